@@ -1,0 +1,73 @@
+#!/usr/bin/python3
+"""Builds the title: collects the rules of all modules and lets ninja run those that have something to do.
+
+    build.py [OUT]      OUT is the asset folder, build/title by default; what is only passed on from rule to
+                        rule lies beside it in OUT-work
+"""
+
+import hashlib
+import importlib
+import importlib.util
+import os
+import shlex
+import subprocess
+import sys
+from pathlib import Path
+
+from rule import Rule, SourceError, write_file
+
+ROOT = Path(__file__).resolve().parents[2]
+MODULES = ("pictures", "creatures", "effects", "skeletons", "databases", "plists", "fonts", "sounds")
+
+
+def collect(title: Path, out: Path, work: Path) -> list[Rule]:
+    rules = []
+    for name in MODULES:
+        if importlib.util.find_spec(name):
+            rules += importlib.import_module(name).rules(title, out, work)
+    makers = {}
+    for rule in rules:
+        for output in map(str, rule.outputs):
+            if output in makers:
+                raise SourceError(output, 0, f'made twice: "{makers[output]}" and "{rule.description}"')
+            makers[output] = rule.description
+    return rules
+
+
+def ninja_text(rules: list[Rule], work: Path) -> str:
+    def path(name: Path | str) -> str:
+        return str(name).replace("$", "$$").replace(" ", "$ ").replace(":", "$:")
+
+    # restat: an output that came out equal makes nothing that depends on it again.
+    lines = [f"builddir = {path(work)}", "rule make", "  command = $run", "  description = $what", "  restat = 1"]
+    for rule in rules:
+        command = list(map(str, rule.command))
+        inputs = dict.fromkeys([*map(str, rule.inputs), *(part for part in command[:2] if part.endswith(".py"))])
+        key = f" # {hashlib.sha256(rule.key.encode()).hexdigest()[:16]}" if rule.key else ""
+        lines += [
+            f"build {' '.join(map(path, rule.outputs))}: make {' '.join(map(path, inputs))}",
+            f"  run = {shlex.join(command).replace('$', '$$')}{key}",
+            f"  what = {rule.description.replace('$', '$$')}",
+        ]
+    return "\n".join(lines) + "\n"
+
+
+def main() -> int:
+    out = Path(os.path.relpath(sys.argv[1] if len(sys.argv) > 1 else ROOT / "build/title", ROOT))
+    os.chdir(ROOT)  # paths in messages and in ninja's log count from here, wherever the build was started
+    work = out.with_name(out.name + "-work")
+    try:
+        rules = collect(Path("title"), out, work)
+    except SourceError as error:
+        print(error, file=sys.stderr)
+        return 1
+    script = work / "title.ninja"
+    write_file(script, ninja_text(rules, work).encode())
+    ninja = ["ninja", "-f", str(script)]
+    subprocess.run([*ninja, "-t", "cleandead"], stdout=subprocess.DEVNULL, check=True)
+    # All mistakes are told in one run, and the last good output of a failed rule stays.
+    return subprocess.run([*ninja, "--quiet", "-k", "0"]).returncode
+
+
+if __name__ == "__main__":
+    sys.exit(main())
