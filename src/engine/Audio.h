@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// One track of music and any number of effects at once. A missing file is silence, with one log line. Music
+// and volumes may be set from any thread.
+namespace Audio {
+
+void playMusic(const std::string& path, bool loop = true);
+void stopMusic();
+void pauseMusic();
+void resumeMusic();
+
+// Returns the id of the running effect, 0 when there is none.
+int playEffect(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
+void stopEffect(int id);
+void pauseEffect(int id);
+void resumeEffect(int id);
+void stopAllEffects();
+void pauseAllEffects();
+void resumeAllEffects();
+void preload(const std::vector<std::string>& paths);
+
+// 0 to 1, for running and later sounds, also before the first one.
+void setMusicVolume(float volume);
+void setEffectVolume(float volume);
+
+// Ends all sound and releases the sound card.
+void end();
+
+// What was played, for tests: "music <path>", "effect <path>", "stop music" and so on, while recording is on.
+void record(bool on);
+std::vector<std::string> recorded();
+
+} // namespace Audio

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// What the phone, or the window that stands in for it, tells about itself and does for the game. A host fills
+// in its functions before launch; what it leaves out is only recorded.
+namespace Device {
+
+struct Host {
+    std::string appVersion = "13.62";      // always two digits behind the point
+    std::function<std::string()> language; // "en", "fil"; asked at each use
+    std::function<void()> vibrate;
+    std::function<void(bool)> keepScreenOn;
+    std::function<void(const std::string&)> openUrl;
+    std::function<void()> quit;
+};
+
+void setHost(Host host);
+
+std::string appVersion();
+std::string language();
+void vibrate();
+void keepScreenOn(bool on);
+void openUrl(const std::string& url);
+// The frame loop stops after the current frame, then the process leaves.
+void quit();
+
+// Names of the calls so far: "vibrate", "keepScreenOn true", "openUrl ...", "quit".
+std::vector<std::string> recorded();
+
+} // namespace Device

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <array>
+#include <memory>
+#include <vector>
+
+class Texture;
+
+enum class Blending { Normal, Additive };
+
+// One picture, or part of one, as a quad in the window. Corners: lower left, lower right, upper right, upper
+// left; texture places are fractions from the picture's top left. The colour isn't premultiplied.
+struct DrawStep {
+    struct Corner {
+        Vec2 place;
+        Vec2 texture;
+    };
+
+    const Texture* texture = nullptr; // null: plain colour
+    std::array<Corner, 4> corners;
+    ColorAlpha color;
+    Blending blending = Blending::Normal;
+    int clip = 0; // index into DrawList::clips
+};
+
+// Where steps show: inside the rectangle, and, when there is one, where the stencil picture covers.
+struct DrawClip {
+    Rect area;
+    bool hasStencil = false;
+    DrawStep stencil;
+};
+
+// All that one frame shows, from back to front. The window, pictures of nodes and tests read the same list.
+class DrawList {
+public:
+    void begin(Size window);
+
+    void add(const DrawStep& step);
+    // The common case: `area` of the node's coordinates filled with `source` (fractions) of the texture.
+    void addPicture(const Texture* texture, const Transform& toWindow, const Rect& area, const Rect& source,
+                    ColorAlpha color, Blending blending = Blending::Normal);
+
+    // Until `popClip` only what lies inside `area` as well shows. `toWindow` must not be rotated.
+    void pushClip(const Transform& toWindow, const Rect& area);
+    void pushStencil(const DrawStep& stencil);
+    void popClip();
+
+    // The part of the window that can be seen at this moment.
+    const Rect& visibleArea() const { return clips[openClips.back()].area; }
+
+    std::vector<DrawStep> steps;
+    std::vector<DrawClip> clips;
+
+private:
+    std::vector<int> openClips;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// Requests to the web. A request belongs to the application and is held until its answer has been given, on
+// the main thread, in every case. Nothing is repeated, nothing waits when the game ends.
+namespace Http {
+
+struct Answer {
+    bool answered = false; // false: no connection, time-out, broken off
+    int status = 0;
+    std::string body;
+};
+
+using Handler = std::function<void(const Answer&)>;
+
+// Sends the address exactly as it stands; it is encoded already.
+void get(const std::string& url, Handler handler);
+
+// Takes the place of the network until it is set to null: tests record requests and answer them.
+using Transport = std::function<void(const std::string& url, Handler handler)>;
+void setTransport(Transport transport);
+
+} // namespace Http
