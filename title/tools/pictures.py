@@ -1,0 +1,159 @@
+"""The pictures of the title: one for each drawing in `svg/` and for each row of `pictures.csv`.
+
+    pictures.py drawing SOURCE OUT                       draws an SVG
+    pictures.py row TEMPLATE SIZE COLOURS SIGN OUT       fills in a template and draws it
+    pictures.py sheet FOLDER OUT                         puts all pictures of a folder on one sheet
+    pictures.py all OUT                                  everything, without the build
+
+A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`, `b`, `c` (colours by place)
+and `sign`. A drawing that is a sheet of frames holds an inner `<svg id="frame.png" x= y= width= height=>` for
+each of them; its plist is written beside it.
+"""
+
+import base64
+import csv
+import plistlib
+import re
+import struct
+import sys
+import xml.etree.ElementTree as xml
+from concurrent.futures import ThreadPoolExecutor
+from pathlib import Path
+
+import svg
+from rule import Rule, SourceError, call, run, write_file
+
+TEMPLATES = svg.TITLE / "templates"
+FRAME = re.compile(r'<svg id="([^"]+\.png)"')
+
+
+def rules(title: Path, out: Path, work: Path) -> list[Rule]:
+    drawings = svg.Drawings()
+    tools = [title / "tools" / "svg.py"]
+    made = []
+
+    def add(target: str, source: Path, command: list, text: str) -> None:
+        outputs = [out / f"{target}.png"]
+        if FRAME.search(text):
+            outputs.append(out / f"{target}.plist")
+        key = drawings.ingredients(text)
+        made.append(Rule(outputs, [source, *tools], [*command, outputs[0]], f"picture {target}", key))
+
+    for source in sorted((title / "svg").rglob("*.svg")):
+        target = source.relative_to(title / "svg").with_suffix("").as_posix()
+        add(target, source, call(__file__, "drawing", source), source.read_text())
+    for row in read_rows(title / "pictures.csv"):
+        if row["template"] == "copy":
+            source = title / "svg" / f"{row['sign']}.svg"
+            add(row["path"], source, call(__file__, "drawing", source), source.read_text())
+            continue
+        source = title / "templates" / f"{row['template']}.svg"
+        arguments = [row[name] for name in ("template", "size", "colours", "sign")]
+        text = fill_in(source, *arguments[1:])
+        add(row["path"], source, call(__file__, "row", *arguments), text)
+    return made
+
+
+def read_rows(path: Path) -> list[dict[str, str]]:
+    """The rows of pictures.csv; a mistake is told with its line."""
+    rows, seen = [], set()
+    with path.open(newline="") as file:
+        for row in (reader := csv.DictReader(file)):
+            if row["path"] in seen:
+                raise SourceError(path, reader.line_num, f"{row['path']} is there twice")
+            seen.add(row["path"])
+            folder, name = (svg.TITLE / "svg", row["sign"]) if row["template"] == "copy" else (TEMPLATES, row["template"])
+            if not (folder / f"{name}.svg").is_file():
+                raise SourceError(path, reader.line_num, f"unknown template or drawing {name}")
+            if row["template"] != "copy" and not re.fullmatch(r"\d+x\d+", row["size"] or ""):
+                raise SourceError(path, reader.line_num, "a size is WIDTHxHEIGHT")
+            rows.append(row)
+    return rows
+
+
+def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
+    """The text of a template with its size, colours and sign."""
+    text = template.read_text()
+    w, h = map(int, size.split("x"))
+    values = {"w": w, "h": h, "sign": sign, "min": min, "max": max, "round": round}
+    values |= dict(zip("abcd", colours.split()))
+
+    def value(match: re.Match) -> str:
+        try:
+            result = eval(match[1], {"__builtins__": {}}, values)
+        except (NameError, SyntaxError, TypeError) as error:
+            raise SourceError(template, svg.line_of(text, match.start()), f"{{{match[1]}}}: {error}") from None
+        return f"{result:.2f}".rstrip("0").rstrip(".") if isinstance(result, float) else str(result)
+
+    filled = re.sub(r"\{([^{}]+)\}", value, text)
+    return re.sub(r'<use href="#"[^>]*/>', "", filled)  # a row without a sign
+
+
+def draw(text: str, source: Path, target: Path) -> None:
+    root = svg.Drawings().resolve(text, source)
+    try:
+        picture = svg.to_png(xml.tostring(root))
+    except ValueError as error:
+        raise SourceError(source, 1, str(error)) from None
+    write_file(target, picture)
+    frames = {
+        frame.get("id"): {"frame": "{{%s,%s},{%s,%s}}" % tuple(frame.get(k) for k in ("x", "y", "width", "height"))}
+        for frame in root.findall(svg.SVG + "svg")
+        if frame.get("id")
+    }
+    if frames:
+        write_file(target.with_suffix(".plist"), plistlib.dumps({"frames": frames}))
+
+
+def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160) -> None:
+    """All pictures of a folder on a middle ground, each with its name."""
+    cells = []
+    x = y = row = 0
+    here = None
+    for picture in sorted(folder.rglob("*.png")):
+        if picture == target:
+            continue
+        data = picture.read_bytes()
+        w, h = struct.unpack(">II", data[16:24])
+        scale = min(1, tallest / h, 320 / w)
+        w, h = round(w * scale), round(h * scale)
+        place = max(w, 96)
+        if here != picture.parent or x + place > width:
+            x, y, row = 8, y + row + 12, 0
+        if here != picture.parent:
+            here = picture.parent
+            name = here.relative_to(folder).as_posix()
+            cells.append(f'<text x="8" y="{y + 14}" font-size="14" font-weight="bold">{name}</text>')
+            y += 22
+        image = base64.b64encode(data).decode()
+        cells.append(f'<image x="{x}" y="{y}" width="{w}" height="{h}" href="data:image/png;base64,{image}"/>')
+        cells.append(f'<text x="{x}" y="{y + h + 11}" font-size="9">{picture.stem[:18]}</text>')
+        x, row = x + place + 10, max(row, h + 12)
+    height = y + row + 12
+    ground = svg.Palette()["stone"]
+    drawing = (
+        f'<svg xmlns="{svg.SVG[1:-1]}" width="{width}" height="{height}" font-family="sans-serif">'
+        f'<rect width="100%" height="100%" fill="{ground}"/>{"".join(cells)}</svg>'
+    )
+    write_file(target, svg.to_png(drawing.encode()))
+
+
+def main(arguments: list[str]) -> None:
+    match arguments:
+        case ["drawing", source, target]:
+            draw(Path(source).read_text(), Path(source), Path(target))
+        case ["row", template, size, colours, sign, target]:
+            path = TEMPLATES / f"{template}.svg"
+            draw(fill_in(path, size, colours, sign), path, Path(target))
+        case ["sheet", folder, target]:
+            draw_sheet(Path(folder), Path(target))
+        case ["all", out]:
+            with ThreadPoolExecutor() as pool:
+                work = [rule.command[2:] for rule in rules(svg.TITLE, Path(out), Path(out))]
+                list(pool.map(lambda command: main(list(map(str, command))), work))
+        case _:
+            sys.exit(__doc__)
+
+
+if __name__ == "__main__":
+    run(main)
