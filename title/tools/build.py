@@ -5,6 +5,7 @@
                         rule lies beside it in OUT-work
 """
 
+import fnmatch
 import hashlib
 import importlib
 import importlib.util
@@ -12,6 +13,7 @@ import os
 import shlex
 import subprocess
 import sys
+from collections.abc import Iterable
 from pathlib import Path
 
 from rule import Rule, SourceError, write_file
@@ -38,11 +40,17 @@ def ninja_text(rules: list[Rule], work: Path) -> str:
     def path(name: Path | str) -> str:
         return str(name).replace("$", "$$").replace(" ", "$ ").replace(":", "$:")
 
+    outputs = sorted(str(output) for rule in rules for output in rule.outputs)
+
+    def expanded(names: Iterable[Path | str]) -> list[str]:
+        texts = map(str, names)
+        return [name for text in texts for name in (fnmatch.filter(outputs, text) if "*" in text else [text])]
+
     # restat: an output that came out equal makes nothing that depends on it again.
     lines = [f"builddir = {path(work)}", "rule make", "  command = $run", "  description = $what", "  restat = 1"]
     for rule in rules:
-        command = list(map(str, rule.command))
-        inputs = dict.fromkeys([*map(str, rule.inputs), *(part for part in command[:2] if part.endswith(".py"))])
+        command = expanded(rule.command)
+        inputs = dict.fromkeys([*expanded(rule.inputs), *(part for part in command[:2] if part.endswith(".py"))])
         key = f" # {hashlib.sha256(rule.key.encode()).hexdigest()[:16]}" if rule.key else ""
         lines += [
             f"build {' '.join(map(path, rule.outputs))}: make {' '.join(map(path, inputs))}",

@@ -1,0 +1,226 @@
+"""Rules that the rows of the databases keep, so that the game plays as it was worked out.
+
+Each rule stops the build with the row that breaks it. The rules hold for every variant of the content.
+"""
+
+import re
+from collections import Counter
+
+SUBSTITUTE = 2808  # fights in place of a creature that does not exist
+SKELETON = 2864  # is drawn by a skeleton, which has no strike
+TRIP_SECONDS = 8.5  # one creature's way to the rock, four steps of digging, and back
+INSTALMENTS = 20  # in which an unlock price is paid
+TIERS, CLASSES = range(6), range(1, 6)
+SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
+RESOURCES = {-1, 1, 2, 3, 4}
+
+
+def check_save(tables) -> None:
+    if [row["resid"] for row in tables["resources"]] != [1, 2, 3, 4]:
+        raise tables["resources"][-1].error("the wallet has exactly the resources 1 to 4")
+    for row in tables["product_joint"]:
+        parts = row["parts"].split(" part ")
+        sequences = row["animations"].split(" seq ")
+        for number, sequence in enumerate(sequences):
+            tracks = sequence.split(" part ")
+            if len(tracks) != len(parts):
+                raise row.error(f"sequence {number} moves {len(tracks)} of {len(parts)} parts")
+            for part, track in enumerate(tracks, 1):
+                if track.split(" ")[0] != "1":
+                    raise row.error(f"part {part} has no keyframe at frame 1 of sequence {number}")
+        for column in ("frames", "distance"):
+            if len(row[column].split(",")) != len(sequences):
+                raise row.error(f"{column} has not one entry for each of the {len(sequences)} sequences")
+
+
+def check_content(tables) -> None:
+    check_references(tables)
+    check_resource_lists(tables)
+    check_mine(tables)
+    check_creatures(tables)
+    check_campaigns(tables)
+    check_days(tables)
+    check_goals(tables)
+
+
+def whole(text) -> list[int]:
+    """The one id that a column holds."""
+    return [int(text)]
+
+
+def listed(text: str) -> list[int]:
+    """Ids joined by commas."""
+    return [int(part) for part in text.split(",")]
+
+
+def paired(text: str) -> list[int]:
+    """The ids of "id,level" entries, in one list or in waves; "0" is none."""
+    return [int(entry.split(",")[0]) for entry in re.split("[;_]", text) if entry != "0"]
+
+
+REFERENCES = (
+    ("idle_item", "idle_game_id", whole, "idle_game_info"),
+    ("idle_item_level_up", "idle_item_id", whole, "idle_item"),
+    ("fighter_info", "productid", whole, "product_info"),
+    ("product_info", "productid", whole, "fighter_info"),
+    ("fighter_info", "skills", listed, "skills"),
+    ("battle_info", "map_id", whole, "map_info"),
+    ("battle_info", "enemies", paired, "product_info"),
+    ("battle_info", "waves", paired, "product_info"),
+    ("daily_task_info", "day_id", whole, "daily_info"),
+)
+
+
+def keys(rows) -> list[int]:
+    return [row.key() for row in rows]
+
+
+def check_references(tables) -> None:
+    for table, column, ids, target in REFERENCES:
+        known = set(keys(tables[target]))
+        for row in tables[table]:
+            try:
+                missing = [number for number in ids(row[column]) if number not in known]
+            except ValueError:
+                raise row.error(f'{column} "{row[column]}" can\'t be read') from None
+            if missing:
+                raise row.error(f"{column} names {missing[0]}, which {target} does not have")
+
+
+RESOURCE_LISTS = (
+    ("product_info", "price"),
+    ("fighter_evolve", "price"),
+    ("battle_info", "battle_reward"),
+    ("daily_info", "day_reward"),
+    ("daily_task_info", "task_reward"),
+    ("goal_info", "goal_reward"),
+)
+
+
+def check_resource_lists(tables) -> None:
+    for table, column in RESOURCE_LISTS:
+        for row in tables[table]:
+            for entry in row[column].split(";"):
+                match = re.fullmatch(r"(-?\d+),(\d+)", entry)
+                if not match or int(match[1]) not in RESOURCES:
+                    raise row.error(f'{column}: "{entry}" is no resource and amount')
+                if 2 * int(match[2]) >= 2**31:
+                    raise row.error(f"{column}: twice {match[2]} leaves 32 bits, and rewards are doubled")
+
+
+def at_level(base: int, rate: int, level: int) -> int:
+    """A value of the mine at a level, as the game works it out: the whole product first, rounded down."""
+    return base * rate ** (level - 1) // 100 ** (level - 1)
+
+
+def check_mine(tables) -> None:
+    items, steps = tables["idle_item"], tables["idle_item_level_up"]
+    shafts = [row for row in items if row["item_type"] == 103]
+    if [row["item_type"] for row in items] != [101, 102, *[103] * len(shafts), 105, 106]:
+        raise items[-1].error("the mine counts on warehouse, storage, shafts, builder, elevator creature, in this order")
+    for number, row in enumerate(shafts, 1):
+        if (row["idle_item_id"], row["mine_number"]) != (3000 + number, number):
+            raise row.error(f"shaft {number} has the id {3000 + number} and the number {number}")
+        price = row.number("unlock_price")
+        if price == 0 or price % INSTALMENTS:
+            raise row.error(f"the unlock price is paid in {INSTALMENTS} equal instalments")
+    if [row["idle_item_id"] for row in steps] != keys(items):
+        raise steps[-1].error("each item has exactly one row, in the order of the items")
+
+    kinds = dict(zip(keys(items), (row["item_type"] for row in items)))
+    for row in steps:
+        kind = kinds[row["idle_item_id"]]
+        price, speed, capacity, extraction = map(row.number, ("price", "speed", "capacity", "extraction"))
+        if row["level"] != 1 or price < 10:
+            raise row.error("values count from level 1, and a price below 10 would look alike at the first levels")
+        if kind == 103:
+            income = round(10 * capacity / TRIP_SECONDS)
+            if speed < 40 or abs(extraction - income) > income * 1e-9 + 0.5:
+                raise row.error(f"extraction is ten seconds of what one creature brings, {income}")
+            for level in range(1, 251):
+                if -(-at_level(capacity, 110, level) // at_level(speed, 110, level)) != 4:
+                    raise row.error(f"a load takes four steps of digging, but not at level {level}")
+        if kind == 102:
+            for level in range(1, 351):
+                if at_level(capacity, 133, level) % at_level(speed, 133, level) == 0:
+                    raise row.error(f"capacity is a whole multiple of speed at level {level}; its goal would not count")
+
+
+def check_creatures(tables) -> None:
+    creatures = tables["product_info"]
+    if SUBSTITUTE not in keys(creatures):
+        raise creatures[0].error(f"creature {SUBSTITUTE} is missing; it stands in for unknown opponents")
+    for row in creatures:
+        if row["categoryid"] != 2 or row["element"] not in range(1, 6) or row["rarity"] not in CLASSES:
+            raise row.error("a creature has category 2, an element and a class from 1 to 5")
+        if not row["price"].startswith("3,"):
+            raise row.error("creatures cost gems; coin prices are rewritten when they are read")
+    stars = Counter(row["star"] for row in creatures)
+    if sorted(stars) != [1, 2, 3, 4, 5] or min(stars.values()) < 2:
+        raise creatures[-1].error("each number of stars from 1 to 5 has two creatures or more")
+    for row in tables["fighter_info"]:
+        if len(row["skills"].split(",")) != 3:
+            raise row.error("a fighter has exactly three skills, or its levels are lost at each start")
+
+    for table in ("fighter_update", "fighter_evolve"):
+        rows = tables[table]
+        if sorted((row["tier"], row["rarity"]) for row in rows) != [(t, c) for t in TIERS for c in CLASSES]:
+            raise rows[-1].error("each of the 6 tiers has one row for each of the 5 classes")
+    for row in tables["fighter_evolve"]:
+        side = (row["level_capacity"] > SECOND_TIER_CAPACITY) - (row["level_capacity"] < SECOND_TIER_CAPACITY)
+        if side != (row["tier"] > 1) - (row["tier"] < 1):
+            raise row.error(f"tier 1 ends at {SECOND_TIER_CAPACITY} levels, tier 0 before, the others behind")
+    for row in tables["element_factor"]:
+        if row["factor"] == 1:
+            raise row.error("only pairs that differ from 1 have a row")
+
+
+def check_campaigns(tables) -> None:
+    campaigns = {row["map_id"]: row["campaign"] for row in tables["map_info"]}
+    battles = tables["battle_info"]
+    first = [row for row in battles if campaigns[row["map_id"]] == 1]
+    for number, row in enumerate(first, 1):
+        if row["battle_id"] != number:
+            raise row.error("the first campaign counts its battles from 1 without a gap: they are the player's levels")
+    if keys(tables["levels"]) != list(range(1, len(first) + 2)):
+        raise tables["levels"][-1].error("there is one level more than the first campaign has battles")
+    for row in battles:
+        if SKELETON in paired(row["enemies"]) + paired(row["waves"]):
+            raise row.error(f"{SKELETON} can't be an opponent: its skeleton has no strike")
+        if campaigns[row["map_id"]] == 2 and len(row["waves"].split("_")) != 3:
+            raise row.error("a battle of the second campaign has three waves")
+
+
+def check_days(tables) -> None:
+    days = tables["daily_info"]
+    if keys(days) != list(range(1, 8)):
+        raise days[-1].error("the event has the days 1 to 7")
+    for row in days:
+        if row["day_number"] != row["day_id"] or row["day_duration"] != 86400 or not row["day_reward"].startswith("3,"):
+            raise row.error("a day has its id as number, lasts 86400 seconds and rewards gems first")
+    for row in tables["daily_task_info"]:
+        if row["task_type"] not in (1, 2, 3, 4, 6) or row["task_target"] < 1:
+            raise row.error("a task has a type that the game reports, and a target")
+        if len(row["task_text"].encode()) > 17:
+            raise row.error("the notice has room for 17 bytes")
+
+
+# What a goal's key names, by the goal's type.
+GOAL_KEYS = {
+    **dict.fromkeys((504, 511), "battle_info"),
+    **dict.fromkeys((2001, 2002, 2003, 2004, 2006, 2007), "idle_item"),
+}
+PLAIN_GOALS = (504, 2005, 2006, 2007, 2008)  # their text is shown as it stands
+
+
+def check_goals(tables) -> None:
+    for row in tables["goal_info"]:
+        kind, target = row["goal_type"], GOAL_KEYS.get(row["goal_type"])
+        if target and row.number("goal_key") not in keys(tables[target]):
+            raise row.error(f"goal_key names {row['goal_key']}, which {target} does not have")
+        if kind in (2001, 2002, 2003, 2006) and not row["goal_key"].startswith("30"):
+            raise row.error("the key is a shaft, also when a creature is bought")
+        if kind in PLAIN_GOALS and "%" in row["goal_description"]:
+            raise row.error("the text of this type is shown as it stands")
+        if row["goal_group"] not in keys(tables["goal_info"]):
+            raise row.error("a goal's group is its own id or that of another goal")
