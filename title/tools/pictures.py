@@ -6,7 +6,7 @@
     pictures.py all OUT                                  everything, without the build
 
 A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`, `b`, `c` (colours by place)
-and `sign`. A drawing that is a sheet of frames holds an inner `<svg id="frame.png" x= y= width= height=>` for
+and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner `<svg id="frame.png" x= y= width= height=>` for
 each of them; its plist is written beside it.
 """
 
@@ -75,7 +75,8 @@ def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
     """The text of a template with its size, colours and sign."""
     text = template.read_text()
     w, h = map(int, size.split("x"))
-    values = {"w": w, "h": h, "sign": sign, "min": min, "max": max, "round": round}
+    first, _, second = sign.partition(" ")
+    values = {"w": w, "h": h, "sign": first, "more": second, "min": min, "max": max}
     values |= dict(zip("abcd", colours.split()))
 
     def value(match: re.Match) -> str:
