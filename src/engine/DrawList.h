@@ -25,11 +25,13 @@ struct DrawStep {
     int clip = 0; // index into DrawList::clips
 };
 
-// Where steps show: inside the rectangle, and, when there is one, where the stencil picture covers.
+// Where steps show: inside the rectangle, and, when there is one, where the stencil picture covers. Stencils
+// further out count as well.
 struct DrawClip {
     Rect area;
+    int outer = 0; // the clip that this one lies in; the window's own lies in itself
     bool hasStencil = false;
-    DrawStep stencil;
+    DrawStep stencil{};
 };
 
 // All that one frame shows, from back to front. The window, pictures of nodes and tests read the same list.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Geometry.h"
+#include "engine/Weak.h"
 
 #include <cstdint>
 #include <functional>
@@ -17,13 +18,15 @@ struct Bitmap {
 };
 
 // A picture that sprites share. Loaded once for as long as anybody uses it, and kept until `dropUnused`.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
 public:
     // Null, with one log line in the run, when the file is missing or broken.
     static std::shared_ptr<Texture> load(const std::string& path);
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
-    // The callback comes on the main thread, with null when there is no picture.
-    static void loadAsync(const std::string& path, std::function<void(std::shared_ptr<Texture>)> done);
+    // The callback comes on the main thread, with null when there is no picture; not at all when the owner is
+    // gone by then.
+    static void loadAsync(const std::string& path, Weak<Tracked> owner,
+                          std::function<void(std::shared_ptr<Texture>)> done);
     // Forgets the pictures that nobody uses any more.
     static void dropUnused();
     static int liveCount();
@@ -36,16 +39,22 @@ public:
 
     Size size() const { return {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)}; }
     const Bitmap& pixels() const { return bitmap; }
-    // Changed parts of the bitmap, for pictures that grow such as the glyphs of a font. The renderer uploads
-    // again when the version differs from the one it has.
-    Bitmap& edit();
-    int version() const { return edits; }
-    int id() const { return number; }
+    // For pictures that grow, such as the glyphs of a font: announces a change of these rows and gives the
+    // bitmap to write to. Its size must stay.
+    Bitmap& edit(int firstRow, int rowCount);
+    // Grows with each edit. A renderer that has an older version uploads the rows changed since then.
+    int version() const { return static_cast<int>(edits.size()); }
+    void changedSince(int version, int& firstRow, int& rowCount) const;
 
 private:
+    struct Rows {
+        int first, end;
+    };
+
     explicit Texture(Bitmap content);
+    // Remembers the picture of a file; null, with one log line in the run, for an empty one.
+    static std::shared_ptr<Texture> keep(const std::string& path, const std::string& file, Bitmap bitmap);
 
     Bitmap bitmap;
-    int edits = 0;
-    int number = 0;
+    std::vector<Rows> edits;
 };

@@ -1,0 +1,68 @@
+#include "engine/DrawList.h"
+
+#include <algorithm>
+
+namespace {
+
+Rect common(const Rect& a, const Rect& b) {
+    float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.0f, std::min(a.right(), b.right()) - x),
+            std::max(0.0f, std::min(a.top(), b.top()) - y)};
+}
+
+Rect boxOf(const DrawStep& step) {
+    auto [left, right] = std::minmax(
+        {step.corners[0].place.x, step.corners[1].place.x, step.corners[2].place.x, step.corners[3].place.x});
+    auto [bottom, top] = std::minmax(
+        {step.corners[0].place.y, step.corners[1].place.y, step.corners[2].place.y, step.corners[3].place.y});
+    return {left, bottom, right - left, top - bottom};
+}
+
+} // namespace
+
+void DrawList::begin(Size window) {
+    steps.clear();
+    clips.clear();
+    openClips.clear();
+    clips.push_back({.area = {0, 0, window.width, window.height}});
+    openClips.push_back(0);
+}
+
+void DrawList::add(const DrawStep& step) {
+    if (step.color.alpha == 0 || !boxOf(step).intersects(visibleArea()))
+        return;
+    steps.push_back(step);
+    steps.back().clip = openClips.back();
+}
+
+void DrawList::addPicture(const Texture* texture, const Transform& toWindow, const Rect& area,
+                          const Rect& source, ColorAlpha color, Blending blending) {
+    DrawStep step;
+    step.texture = texture;
+    step.corners[0] = {toWindow.apply(Vec2{area.x, area.y}), {source.x, source.top()}};
+    step.corners[1] = {toWindow.apply(Vec2{area.right(), area.y}), {source.right(), source.top()}};
+    step.corners[2] = {toWindow.apply(Vec2{area.right(), area.top()}), {source.right(), source.y}};
+    step.corners[3] = {toWindow.apply(Vec2{area.x, area.top()}), {source.x, source.y}};
+    step.color = color;
+    step.blending = blending;
+    add(step);
+}
+
+void DrawList::pushClip(const Transform& toWindow, const Rect& area) {
+    int outer = openClips.back();
+    clips.push_back({.area = common(clips[outer].area, toWindow.apply(area)), .outer = outer});
+    openClips.push_back(static_cast<int>(clips.size()) - 1);
+}
+
+void DrawList::pushStencil(const DrawStep& stencil) {
+    int outer = openClips.back();
+    clips.push_back({.area = common(clips[outer].area, boxOf(stencil)),
+                     .outer = outer,
+                     .hasStencil = true,
+                     .stencil = stencil});
+    openClips.push_back(static_cast<int>(clips.size()) - 1);
+}
+
+void DrawList::popClip() {
+    openClips.pop_back();
+}
