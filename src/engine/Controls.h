@@ -42,11 +42,13 @@ public:
     void setChanged(std::function<void(bool)> value) { changedCall = std::move(value); }
 
 private:
-    void slideTo(float x);
+    void placeThumb(float x);
+    void settle(bool value);
 
     std::function<void(bool)> changedCall;
-    Weak<Sprite> onPicture, offPicture, thumb;
-    float dragStart = 0;
+    Weak<Sprite> onPicture, thumb;
+    float leftEnd = 0, rightEnd = 0; // of the thumb's way
+    float fingerStart = 0, thumbStart = 0;
     bool dragged = false;
     bool on = true;
 };

@@ -56,6 +56,7 @@ public:
 
 private:
     void showState();
+    void replacePicture(Weak<Node>& place, const std::shared_ptr<Node>& picture);
 
     ItemCallback call;
     Weak<Node> normal, selected, disabled;
@@ -75,9 +76,17 @@ public:
     void alignInRow(float gap = 0);
     void alignInColumn(float gap = 0);
 
+    void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
     void setAnchor(Vec2 anchor) override; // has no effect
 
 private:
+    bool touchBegan(const Touch& touch);
+    void touchMoved(const Touch& touch);
+    void touchEnded(const Touch& touch);
     MenuItem* itemAt(Vec2 location) const;
-    Weak<MenuItem> active;
+    std::vector<MenuItem*> items() const;
+
+    std::vector<Weak<Node>> added; // in the order of adding, which rows and columns follow
+    Weak<MenuItem> active;         // the item under the finger that the menu follows
+    bool following = false;
 };

@@ -25,7 +25,7 @@ public:
     void scrollTo(Vec2 offset, float seconds);
     Vec2 offset() const;
     Vec2 minimumOffset() const;
-    Vec2 maximumOffset() const { return {}; }
+    Vec2 maximumOffset() const;
 
     void setBounce(bool value) { bounce = value; }
     void setTouchEnabled(bool value) { touchEnabled = value; }
@@ -43,12 +43,20 @@ protected:
     virtual void offsetChanged() {}
 
 private:
-    std::shared_ptr<Node> inner;
+    void listen();
+    Vec2 heldInside(Vec2 offset) const;
+    void moveTo(Vec2 offset);
+    void drag(Vec2 movement);
+    void runOut(float seconds);
+
+    Weak<Node> inner;
     std::function<void(ScrollView&)> scrolled;
     Direction direction = Direction::Vertical;
-    Vec2 speed;
+    Vec2 speed;          // of the content, in units a second
+    Vec2 draggedInFrame; // what the finger moved since the last frame
     bool bounce = true;
     bool touchEnabled = true;
-    bool dragging = false;
-    // Further state of drag and run-out: ScrollView.cpp.
+    bool swallows = true;
+    bool held = false;     // a finger lies on the view
+    bool dragging = false; // and has moved it
 };

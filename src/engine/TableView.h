@@ -45,9 +45,15 @@ protected:
 
 private:
     void buildVisibleCells();
+    void buildCell(int index);
+    void putAside(std::shared_ptr<TableCell> cell);
     Rect cellFrame(int index) const;
+    int cellCount() const { return static_cast<int>(edges.size()) - 1; }
 
     Weak<TableViewDataSource> source;
-    std::vector<float> edges; // where each cell begins, counted from the first one's outer edge
+    bool column = true;
+    bool building = false;
+    std::vector<float> edges{
+        0}; // where each cell begins and the last one ends, counted from the top or the left
     std::vector<std::shared_ptr<TableCell>> built, spare;
 };
