@@ -1,0 +1,440 @@
+"""Jointed figures: a drawing with named parts, and a text that says how the parts move.
+
+A drawing shows the whole figure as it stands. Each group with an id is a part of its own: `joint` is the
+point about which it turns, `parent` the part that it hangs from. Parts lie over each other in the order of
+the file:
+
+    <g id="arm" parent="body" joint="150 420"> ... </g>
+
+Nothing has to be measured: the tool finds out how large each part is and where it hangs. Shapes with
+`shade="12"` get a darker edge of that width at the lower right, with `gloss="8"` a lighter one at the upper
+left, with `line="M..."` an outline of their own, open where the next part of a limb lies underneath. Colours
+are names of the palette: fill="@ember".
+
+The motion text names the files that are made and the units of the drawing that make one pixel of the sheet,
+then the animations with one line for each movement of a part:
+
+    file  Images/Human/9919/9919b.json
+    fine  3
+    animation 3 0.8                         # name, seconds
+      arm   turn     0:-25 50:30            # at 0 and at 50 per cent; the way back to 0 comes by itself
+      cuff  turn     0:-5 50:8 late 10      # follows 10 per cent behind
+      body  move     0:0,0 25:0,14 50:0,0 75:0,14
+      lids  opacity  0:0 90:0 91:255 95:255 96:0
+    animation 4 0.8 like 3                  # begins with the lines of 3, its own lines replace them
+    animation 5 1.2 once                    # ends in its last pose instead of leading back
+
+Degrees count clockwise, y upwards, opacity to 255. Movements pass through their keys in one smooth line.
+"""
+
+import copy
+import math
+import re
+import xml.etree.ElementTree as ET
+from dataclasses import dataclass, field
+from pathlib import Path
+
+from rule import SourceError
+from svg import COLOUR, SVG, Palette
+
+REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255.0,)}
+# A baked key goes when the straight line between its neighbours misses it by no more than this.
+TOLERANCE = {"turn": 0.3, "move": 0.25, "scale": 0.003, "opacity": 3.0}
+STEP = 1 / 30  # seconds between the points at which a movement is worked out
+
+
+@dataclass
+class Part:
+    name: str
+    parent: str
+    joint: tuple[float, float]
+    drawing: ET.Element
+    box: tuple[float, float, float, float]  # left, top, right, bottom
+
+
+@dataclass
+class Track:
+    keys: list[tuple[float, tuple[float, ...]]]  # share of the animation's length, values
+    late: float = 0.0
+
+
+@dataclass
+class Animation:
+    name: str
+    length: float
+    loops: bool
+    tracks: dict[tuple[str, str], Track] = field(default_factory=dict)  # by part and kind of movement
+
+
+@dataclass
+class Figure:
+    size: tuple[float, float]
+    parts: dict[str, Part]  # in drawing order
+    animations: list[Animation]
+    targets: list[str]
+    fine: float
+    drawing: Path
+
+    def parents_first(self) -> list[Part]:
+        placed: dict[str, Part] = {}
+        while len(placed) < len(self.parts):
+            for part in self.parts.values():
+                if part.name not in placed and (not part.parent or part.parent in placed):
+                    placed[part.name] = part
+        return list(placed.values())
+
+
+# --- Drawings ---------------------------------------------------------------------------------------------
+
+
+def read_drawing(path: Path) -> tuple[tuple[float, float], dict[str, Part]]:
+    try:
+        root = ET.parse(path).getroot()
+        Palette().paint(path.read_text(), path)
+    except ET.ParseError as error:
+        raise SourceError(path, error.position[0], str(error)) from None
+    left, top, width, height = map(float, root.get("viewBox", "").split())
+    pen = {name: value for name, value in root.attrib.items() if name.startswith("stroke")}
+    parts: dict[str, Part] = {}
+    for group in root.findall(f"{SVG}g"):
+        name = group.get("id", "")
+        joint = group.attrib.pop("joint", f"{left + width / 2} {top + height}").split()
+        parent = group.attrib.pop("parent", "")
+        for key, value in pen.items():
+            group.attrib.setdefault(key, value)
+        parts[name] = Part(name, parent, (float(joint[0]), float(joint[1])), group, outline_box(group, path))
+    for part in parts.values():
+        chain = [part.name]
+        while parent := parts[chain[-1]].parent:
+            if parent not in parts or parent in chain:
+                raise SourceError(path, line_of(path, f'"{part.name}"'), f'"{part.name}" hangs from no part')
+            chain.append(parent)
+    return (width, height), parts
+
+
+def line_of(path: Path, word: str) -> int:
+    text = path.read_text()
+    return text[: max(text.find(word), 0)].count("\n") + 1
+
+
+def outline_box(group: ET.Element, path: Path) -> tuple[float, float, float, float]:
+    points: list[tuple[float, float]] = []
+
+    def visit(element: ET.Element, matrix: tuple, pen: float) -> None:
+        matrix = product(matrix, transform(element.get("transform", "")))
+        pen = float(element.get("stroke-width", pen))
+        reach = pen / 2 if element.get("stroke") != "none" else 0
+        for x, y in shape_points(element, path):
+            px, py = apply(matrix, x, y)
+            points.extend([(px - reach, py - reach), (px + reach, py + reach)])
+        for child in element:
+            visit(child, matrix, pen)
+
+    visit(group, (1, 0, 0, 1, 0, 0), 0)
+    if not points:
+        raise SourceError(path, line_of(path, f'"{group.get("id")}"'), f'part "{group.get("id")}" is empty')
+    xs, ys = [p[0] for p in points], [p[1] for p in points]
+    return min(xs), min(ys), max(xs), max(ys)
+
+
+def shape_points(element: ET.Element, path: Path) -> list[tuple[float, float]]:
+    """Points close enough together to tell how far a shape reaches."""
+
+    def value(name: str) -> float:
+        return float(element.get(name, 0))
+
+    kind = element.tag.removeprefix(SVG)
+    if kind in ("circle", "ellipse"):
+        rx, ry = value("rx") or value("r"), value("ry") or value("r")
+        turns = [math.tau * i / 32 for i in range(32)]
+        return [(value("cx") + rx * math.cos(a), value("cy") + ry * math.sin(a)) for a in turns]
+    if kind == "rect":
+        x, y, w, h = value("x"), value("y"), value("width"), value("height")
+        return [(x, y), (x + w, y), (x, y + h), (x + w, y + h)]
+    if kind != "path":
+        return []
+    points: list[tuple[float, float]] = []
+    here = start = handle = (0.0, 0.0)
+    for command, numbers in re.findall(r"([A-Za-z])([^A-Za-z]*)", element.get("d", "")):
+        values = [float(n) for n in re.findall(r"-?(?:\d+\.?\d*|\.\d+)", numbers)]
+        count = {"M": 2, "L": 2, "H": 1, "V": 1, "C": 6, "S": 4, "Q": 4, "Z": 0}.get(command.upper())
+        if count is None:
+            raise SourceError(path, line_of(path, element.get("d", "")), f'path command "{command}" is not known')
+        for i in range(0, max(len(values), 1), max(count, 1)):
+            v = values[i : i + count]
+            ox, oy = here if command.islower() else (0.0, 0.0)
+            if command in "Zz":
+                here = start
+                continue
+            if command in "Hh":
+                here = (v[0] + ox, here[1])
+            elif command in "Vv":
+                here = (here[0], v[0] + oy)
+            else:
+                ends = [(v[j] + ox, v[j + 1] + oy) for j in range(0, count, 2)]
+                if command in "Ss":
+                    ends.insert(0, (2 * here[0] - handle[0], 2 * here[1] - handle[1]))
+                if len(ends) > 1:
+                    points += [bezier([here, *ends], step / 12) for step in range(1, 12)]
+                    handle = ends[-2]
+                here = ends[-1]
+                if command in "Mm":
+                    start = here
+            if command not in "CcSs":
+                handle = here
+            points.append(here)
+    return points
+
+
+def bezier(points: list[tuple[float, float]], t: float) -> tuple[float, float]:
+    while len(points) > 1:
+        points = [(a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t) for a, b in zip(points, points[1:])]
+    return points[0]
+
+
+def transform(text: str) -> tuple:
+    matrix = (1, 0, 0, 1, 0, 0)
+    for kind, numbers in re.findall(r"(\w+)\(([^)]*)\)", text):
+        v = [float(n) for n in re.split(r"[\s,]+", numbers.strip())]
+        if kind == "rotate":
+            c, s = math.cos(math.radians(v[0])), math.sin(math.radians(v[0]))
+            x, y = v[1:] or (0, 0)
+            step = (c, s, -s, c, x - c * x + s * y, y - s * x - c * y)
+        elif kind == "scale":
+            step = (v[0], 0, 0, v[-1], 0, 0)
+        elif kind == "translate":
+            step = (1, 0, 0, 1, v[0], v[1] if len(v) > 1 else 0)
+        else:
+            step = tuple(v)
+        matrix = product(matrix, step)
+    return matrix
+
+
+def product(m: tuple, n: tuple) -> tuple:
+    """The transformation that does `n` first and then `m`."""
+    return (
+        m[0] * n[0] + m[2] * n[1],
+        m[1] * n[0] + m[3] * n[1],
+        m[0] * n[2] + m[2] * n[3],
+        m[1] * n[2] + m[3] * n[3],
+        m[0] * n[4] + m[2] * n[5] + m[4],
+        m[1] * n[4] + m[3] * n[5] + m[5],
+    )
+
+
+def apply(m: tuple, x: float, y: float) -> tuple[float, float]:
+    return m[0] * x + m[2] * y + m[4], m[1] * x + m[3] * y + m[5]
+
+
+def painted(part: Part) -> str:
+    """The part with the tones that its shapes ask for."""
+    drawing = copy.deepcopy(part.drawing)
+    count = 0
+    for parent in list(drawing.iter()):
+        for i, shape in enumerate(list(parent)):
+            shade, gloss = float(shape.attrib.pop("shade", 0)), float(shape.attrib.pop("gloss", 0))
+            if shade or gloss or "line" in shape.attrib:
+                count += 1
+                parent.remove(shape)
+                parent.insert(i, toned(shape, shade, gloss, f"{part.name}-{count}"))
+    return ET.tostring(drawing, encoding="unicode")
+
+
+def toned(shape: ET.Element, shade: float, gloss: float, name: str) -> ET.Element:
+    """The shape with edges of light from the upper left, its outline on top."""
+    turn = shape.attrib.pop("transform", "")
+    group = ET.Element(f"{SVG}g", {"transform": turn} if turn else {})
+    pen = {key: shape.attrib.pop(key) for key in list(shape.attrib) if key.startswith("stroke")}
+    line = shape.attrib.pop("line", "")
+    fill = shape.get("fill")
+    plain = {key: value for key, value in shape.attrib.items() if key != "fill"}
+    clip = ET.SubElement(group, f"{SVG}clipPath", {"id": name})
+    ET.SubElement(clip, shape.tag, plain)
+    inside = ET.SubElement(group, f"{SVG}g", {"clip-path": f"url(#{name})", "stroke": "none"})
+    angle = transform(turn)
+    size = math.hypot(angle[0], angle[1])
+    to_light = (-(angle[0] + angle[1]) / size, -(angle[2] + angle[3]) / size)  # upper left in the shape's space
+
+    def moved(by: float) -> dict[str, str]:
+        return {"transform": f"translate({to_light[0] * by:.2f} {to_light[1] * by:.2f})"}
+
+    # A tone covers the whole shape; the shape in its own colour, moved away from the edge, leaves the edge.
+    ET.SubElement(inside, shape.tag, {**plain, "fill": fill})
+    if shade:
+        ET.SubElement(inside, shape.tag, {**plain, **tone(fill, "dark")})
+        ET.SubElement(inside, shape.tag, {**plain, "fill": fill, **moved(shade)})
+    if gloss:
+        ET.SubElement(ET.SubElement(group, f"{SVG}clipPath", {"id": name + "-lit"}), shape.tag, {**plain, **moved(shade)})
+        lit = ET.SubElement(inside, f"{SVG}g", {"clip-path": f"url(#{name}-lit)"})
+        ET.SubElement(lit, shape.tag, {**plain, **tone(fill, "light")})
+        ET.SubElement(lit, shape.tag, {**plain, "fill": fill, **moved(-gloss)})
+    ET.SubElement(group, shape.tag, {**plain, **pen, "fill": "none", **({"d": line} if line else {})})
+    return group
+
+
+def tone(colour: str, which: str) -> dict[str, str]:
+    if colour.endswith(("-dark", "-light")):
+        return {"fill": "@umber" if which == "dark" else "@cream", "fill-opacity": "0.3"}
+    return {"fill": f"{colour}-{which}"}
+
+
+def colours(drawing: Path) -> str:
+    """The colours that a drawing uses, with the tones that its shapes may ask for."""
+    palette = Palette()
+    names = {name + more for name in COLOUR.findall(drawing.read_text()) for more in ("", "-dark", "-light")}
+    return " ".join(f"{name}={palette[name]}" for name in sorted(names) if name in palette)
+
+
+@dataclass
+class Sheet:
+    svg: str
+    size: tuple[int, int]
+    frames: dict[str, tuple[int, int, int, int]]  # x, y, width, height from the top left
+    anchors: dict[str, tuple[float, float]]  # joint within the frame, (0,0) lower left, (1,1) upper right
+
+
+def make_sheet(parts: dict[str, Part], fine: float, width: int = 0) -> Sheet:
+    """Lays the parts side by side, the tall ones first, with a clear pixel around each."""
+    sizes = {}
+    for name, part in parts.items():
+        left, top, right, bottom = part.box
+        sizes[name] = (math.ceil((right - left) / fine) + 2, math.ceil((bottom - top) / fine) + 2)
+    area = sum((w + 2) * (h + 2) for w, h in sizes.values())
+    width = width or max(max(w for w, _ in sizes.values()) + 2, math.ceil(math.sqrt(area) * 1.1 / 8) * 8)
+    x = y = row = 0
+    frames, anchors, pictures = {}, {}, []
+    for name in sorted(sizes, key=lambda n: (-sizes[n][1], n)):
+        w, h = sizes[name]
+        if x + w + 2 > width:
+            x, y, row = 0, y + row, 0
+        part = parts[name]
+        frames[name] = (x + 1, y + 1, w, h)
+        # The drawing stands in the middle of its frame.
+        spare_x, spare_y = w * fine - (part.box[2] - part.box[0]), h * fine - (part.box[3] - part.box[1])
+        left, top = part.box[0] - spare_x / 2, part.box[1] - spare_y / 2
+        anchors[name] = ((part.joint[0] - left) / fine / w, 1 - (part.joint[1] - top) / fine / h)
+        pictures.append(
+            f'<svg x="{x + 1}" y="{y + 1}" width="{w}" height="{h}"'
+            f' viewBox="{left:.3f} {top:.3f} {w * fine:.3f} {h * fine:.3f}">{painted(part)}</svg>'
+        )
+        x, row = x + w + 2, max(row, h + 2)
+    height = y + row
+    text = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" stroke-linejoin="round"'
+    text = Palette().paint(f'{text} stroke-linecap="round">{"".join(pictures)}</svg>', "sheet")
+    return Sheet(text, (width, height), frames, anchors)
+
+
+# --- Movements --------------------------------------------------------------------------------------------
+
+
+def read_figure(path: Path) -> Figure:
+    """Reads NAME.txt with the drawing NAME.svg, or the one that the text names."""
+    texts = {"fine": "4", "drawing": path.stem + ".svg"}
+    animations: list[Animation] = []
+    lines = [line.split("#")[0].split() for line in path.read_text().splitlines()]
+    for words in lines:
+        if words and words[0] in texts:
+            texts[words[0]] = words[1]
+    targets = [words[1] for words in lines if words and words[0] == "file"]
+    drawing = path.parent / texts["drawing"]
+    size, parts = read_drawing(drawing)
+    for number, words in enumerate(lines, 1):
+        if not words or words[0] in (*texts, "file"):
+            continue
+        try:
+            if words[0] == "animation":
+                animations.append(Animation(words[1], float(words[2]), "once" not in words))
+                if "like" in words:
+                    model = next(a for a in animations if a.name == words[words.index("like") + 1])
+                    animations[-1].tracks.update(model.tracks)
+            else:
+                part, kind, *keys = words
+                track = Track([])
+                if "late" in keys:
+                    track.late = float(keys[keys.index("late") + 1]) / 100
+                    keys = keys[: keys.index("late")]
+                for key in keys:
+                    time, values = key.split(":")
+                    values = tuple(float(v) for v in values.split(","))
+                    if len(values) != len(REST[kind]):
+                        raise ValueError
+                    track.keys.append((float(time) / 100, values))
+                if part not in parts:
+                    raise SourceError(path, number, f'{drawing.name} has no part "{part}"')
+                animations[-1].tracks[part, kind] = track
+        except (ValueError, KeyError, IndexError, StopIteration):
+            raise SourceError(path, number, f'can\'t read "{" ".join(words)}"') from None
+    return Figure(size, parts, animations, targets, float(texts["fine"]), drawing)
+
+
+def value_at(track: Track, share: float, loops: bool) -> tuple[float, ...]:
+    """A smooth line through the keys that never swings past them."""
+    keys = track.keys
+    if len(keys) == 1:
+        return keys[0][1]
+    share -= track.late
+    if loops:
+        share %= 1
+        before = [(t - 1, v) for t, v in keys[-2:]]
+        after = [(t + 1, v) for t, v in keys[:2]]
+        keys = [*before, *keys, *after]
+    share = min(max(share, keys[0][0]), keys[-1][0])
+    i = max(j for j in range(len(keys) - 1) if keys[j][0] <= share)
+    (t0, v0), (t1, v1) = keys[i], keys[i + 1]
+    width = t1 - t0
+    if width <= 0:
+        return v1
+    t = (share - t0) / width
+
+    def slope(j: int, part: int) -> float:
+        if not 0 < j < len(keys) - 1:
+            return 0.0
+        (ta, a), (tb, b), (tc, c) = keys[j - 1], keys[j], keys[j + 1]
+        if tb <= ta or tc <= tb:
+            return 0.0
+        left, right = (b[part] - a[part]) / (tb - ta), (c[part] - b[part]) / (tc - tb)
+        return 0.0 if left * right <= 0 else 2 * left * right / (left + right)
+
+    def blend(part: int) -> float:
+        a, b = v0[part], v1[part]
+        m0, m1 = slope(i, part) * width, slope(i + 1, part) * width
+        return (
+            (2 * t**3 - 3 * t**2 + 1) * a
+            + (t**3 - 2 * t**2 + t) * m0
+            + (3 * t**2 - 2 * t**3) * b
+            + (t**3 - t**2) * m1
+        )
+
+    return tuple(blend(part) for part in range(len(v0)))
+
+
+def baked(track: Track, kind: str, animation: Animation, step: float = STEP) -> list[tuple[float, tuple[float, ...]]]:
+    """The movement as few keys with straight lines between them, in seconds."""
+    count = max(round(animation.length / step), 1)
+    shares = {i / count for i in range(count + 1)}
+    shares |= {(t + track.late) % 1 if animation.loops else min(t + track.late, 1) for t, _ in track.keys}
+    points = [(s * animation.length, value_at(track, s, animation.loops)) for s in sorted(shares)]
+    if animation.loops:
+        points[-1] = (points[-1][0], points[0][1])
+    return thinned(points, TOLERANCE[kind])
+
+
+def thinned(points: list, tolerance: float) -> list:
+    if all(math.dist(point[1], points[0][1]) <= tolerance / 10 for point in points):
+        return points[:1]
+    (t0, a), (t1, b) = points[0], points[-1]
+    worst, at = 0.0, 0
+    for i, (t, v) in enumerate(points[1:-1], 1):
+        share = (t - t0) / (t1 - t0)
+        miss = math.dist(v, [p + (q - p) * share for p, q in zip(a, b)])
+        if miss > worst:
+            worst, at = miss, i
+    if worst <= tolerance:
+        return [points[0], points[-1]]
+    left, right = thinned_open(points[: at + 1], tolerance), thinned_open(points[at:], tolerance)
+    return left + right[1:]
+
+
+def thinned_open(points: list, tolerance: float) -> list:
+    result = thinned(points, tolerance)
+    return result if len(result) > 1 else [points[0], points[-1]]
