@@ -1,0 +1,88 @@
+"""The title's property lists: languages, promoted titles, names of countries.
+
+    plists.py NAME SOURCE OUT [GOALS]
+
+Each is a table in `title/plists`. That of the languages has the English text, which is also its key, and a column
+for each language; GOALS is the table whose texts need a translation too.
+"""
+
+import csv
+import plistlib
+import re
+from collections.abc import Iterator
+from pathlib import Path
+
+from rule import Rule, SourceError, call, run, write_file
+
+
+def rules(title: Path, out: Path, work: Path) -> list[Rule]:
+    def make(name: str, folder: str, *more: Path) -> Rule:
+        source, plist = title / "plists" / f"{name}.csv", out / folder / f"{name}.plist"
+        return Rule([plist], [source, *more], call(__file__, name, source, plist, *more), f"Property list {name}")
+
+    return [
+        make("localization", "Replace/Plist", title / "tables/goal_info.csv"),
+        make("online-config", "Replace/Plist"),
+        make("country-names", "Images/IdleGame/Store/PlayerSelection"),
+    ]
+
+
+def read(file: Path | str) -> Iterator[tuple[int, dict[str, str]]]:
+    """The rows of a table with their lines."""
+    with open(file, newline="", encoding="utf-8") as text:
+        reader = csv.DictReader(text)
+        for row in reader:
+            yield reader.line_num, row
+
+
+def localization(source: str, goals: str) -> dict:
+    goal_texts = {row[column] for _, row in read(goals) for column in ("goal_description", "goal_speech")} - {""}
+    languages: dict[str, dict[str, str]] = {"english": {}}  # the key is the text
+    known = set()
+    for line, row in read(source):
+        english = row.pop("english")
+        if english in known:
+            raise SourceError(source, line, f'"{english}" is given twice')
+        known.add(english)
+        for language, text in row.items():
+            fault = translation_fault(english, text or "", english in goal_texts)
+            if fault:
+                raise SourceError(source, line, f'{language}, "{english}": {fault}')
+            languages.setdefault(language, {})[english] = text
+    if goal_texts - known:
+        raise SourceError(source, 1, f'the goal text "{min(goal_texts - known)}" is missing')
+    return languages
+
+
+def translation_fault(english: str, text: str, is_goal: bool) -> str | None:
+    # The game fills in the first two and replaces the words.
+    for part in ("%@", "%d", "worker", "Derudi", "Dino"):
+        if text.count(part) != english.count(part):
+            return f'"{part}" stands {english.count(part)} times in the English text, {text.count(part)} times here'
+    if not text:
+        return "no translation"
+    if len(text) > max(len(english) * 1.2, len(english) + 2):
+        return f"{len(text)} letters leave a button made for {len(english)}"
+    if is_goal and re.search("mine", text, re.IGNORECASE):
+        return 'in goal texts "mine" becomes another word, inside of words too'
+    return None
+
+
+def online_config(source: str) -> dict:
+    """Promoted titles, in the two lists of the same records that the game reads."""
+    records = {row.pop("key"): ",".join(row.values()) for _, row in read(source)}
+    return {"kaload": records, "kaloadReward": records}
+
+
+def country_names(source: str) -> dict:
+    return {row["code"]: row["name"] for _, row in read(source)}
+
+
+def main(arguments: list[str]) -> None:
+    name, source, out, *more = arguments
+    makers = {"localization": localization, "online-config": online_config, "country-names": country_names}
+    write_file(out, plistlib.dumps(makers[name](source, *more), sort_keys=False))
+
+
+if __name__ == "__main__":
+    run(main)
