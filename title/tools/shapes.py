@@ -1,0 +1,320 @@
+"""Drawings made of parts: reads them from SVG, sizes and turns them while their outlines keep their width, and
+shades them, lit from the upper left.
+
+A drawing holds groups; shapes in a group are paths, circles and ellipses with these attributes:
+
+    fill="@skin"     a colour of the palette, or of the roles that the caller hands over; none by default
+    line="@umber"    outline, umber by default; "none" leaves it out
+    width="3"        its width in pixels, whatever the size of the drawing
+    flat="1"         one tone only; without it a filled shape with an outline has a light and a dark edge
+    marks="1"        takes the caller's pattern on its surface
+    opacity="0.5"
+"""
+
+import copy
+import math
+import re
+from dataclasses import dataclass, replace
+from pathlib import Path
+from xml.parsers import expat
+
+from rule import SourceError
+
+Point = tuple[float, float]
+Matrix = tuple[float, float, float, float, float, float]  # as in SVG: x' = a x + c y + e, y' = b x + d y + f
+
+IDENTITY: Matrix = (1, 0, 0, 1, 0, 0)
+OUTLINE = 3
+NUMBER = re.compile(r"-?(?:\d+\.?\d*|\.\d+)")
+
+
+def combine(m: Matrix, n: Matrix) -> Matrix:
+    """First `n`, then `m`."""
+    return (
+        m[0] * n[0] + m[2] * n[1], m[1] * n[0] + m[3] * n[1],
+        m[0] * n[2] + m[2] * n[3], m[1] * n[2] + m[3] * n[3],
+        m[0] * n[4] + m[2] * n[5] + m[4], m[1] * n[4] + m[3] * n[5] + m[5],
+    )  # fmt: skip
+
+
+def place(x: float = 0, y: float = 0, turn: float = 0, sx: float = 1, sy: float = 1) -> Matrix:
+    """Scales, turns by degrees clockwise, then moves."""
+    c, s = math.cos(math.radians(turn)), math.sin(math.radians(turn))
+    return (c * sx, s * sx, -s * sy, c * sy, x, y)
+
+
+def apply(m: Matrix, p: Point) -> Point:
+    return (m[0] * p[0] + m[2] * p[1] + m[4], m[1] * p[0] + m[3] * p[1] + m[5])
+
+
+def number(value: float, digits: int = 2) -> str:
+    text = f"{value:.{digits}f}"
+    text = text.rstrip("0").rstrip(".") if "." in text else text
+    return "0" if text == "-0" else text
+
+
+# ---------------------------------------------------------------------------------------------------- reading
+
+
+@dataclass
+class Node:
+    """One element of an XML file, with the line where it stands."""
+
+    tag: str
+    values: dict[str, str]
+    children: list["Node"]
+    file: Path
+    line: int
+
+    def error(self, what: str) -> SourceError:
+        return SourceError(self.file, self.line, what)
+
+    def numbers(self, name: str, default: str = "") -> list[float]:
+        """As in a path, a minus sign parts them too."""
+        text = self.values.get(name, default)
+        if NUMBER.sub("", text).strip(", "):
+            raise self.error(f'{name}="{text}" holds something that is no number')
+        return [float(n) for n in NUMBER.findall(text)]
+
+
+def read_xml(file: Path) -> Node:
+    parser = expat.ParserCreate()
+    top = Node("", {}, [], file, 0)
+    open_nodes = [top]
+
+    def start(tag: str, values: dict[str, str]) -> None:
+        node = Node(tag, values, [], file, parser.CurrentLineNumber)
+        open_nodes[-1].children.append(node)
+        open_nodes.append(node)
+
+    parser.StartElementHandler = start
+    parser.EndElementHandler = lambda tag: open_nodes.pop()
+    try:
+        parser.Parse(file.read_bytes(), True)
+    except expat.ExpatError as error:
+        raise SourceError(file, error.lineno, expat.errors.messages[error.code]) from None
+    return top.children[0]
+
+
+class Palette:
+    """Colours by name; a tone that no line names is worked out."""
+
+    def __init__(self, file: Path, roles: dict[str, str] | None = None):
+        self.colours = {}
+        for line in file.read_text().splitlines():
+            match = re.match(r"([a-z][\w-]*)\s+(#[0-9A-Fa-f]{6})\b", line)
+            if match:
+                self.colours[match[1]] = match[2]
+        self.roles = roles or {}
+        self.dim = 0.0
+
+    def find(self, name: str) -> str | None:
+        base, _, tone = name.rpartition("-")
+        if name in self.roles:
+            return self.find(self.roles[name])
+        if base in self.roles:
+            return self.find(f"{self.roles[base]}-{tone}")
+        if name in self.colours:
+            return self.colours[name]
+        colour = base and self.find(base)
+        if colour and tone == "dark":
+            return self.mix(colour, self.colours["night"], 0.27)
+        if colour and tone == "light":
+            return self.mix(colour, self.colours["lamp-light"], 0.42)
+        return None
+
+    def __call__(self, text: str, node: Node) -> str:
+        colour = self.find(text[1:]) if text.startswith("@") else None
+        if not colour:
+            raise node.error(f'"{text}" is no colour of the palette')
+        return self.mix(colour, self.colours["night"], self.dim) if text != "@umber" else colour
+
+    def dimmed(self) -> "Palette":
+        """The same colours in the shade, for what lies on the far side of a figure."""
+        shaded = copy.copy(self)
+        shaded.dim = 0.2
+        return shaded
+
+    @staticmethod
+    def mix(colour: str, other: str, share: float) -> str:
+        pairs = ((int(colour[i : i + 2], 16), int(other[i : i + 2], 16)) for i in (1, 3, 5))
+        return "#" + "".join(f"{round(a + (b - a) * share):02X}" for a, b in pairs)
+
+
+# ------------------------------------------------------------------------------------------------------ paths
+
+Path_ = list[tuple[str, list[Point]]]  # M, L, C and Z with absolute points
+
+
+def read_path(node: Node) -> Path_:
+    if node.tag in ("circle", "ellipse"):
+        cx, cy = node.numbers("cx", "0")[0], node.numbers("cy", "0")[0]
+        rx, ry = (node.numbers(name, node.values.get("r", "0"))[0] for name in ("rx", "ry"))
+        k = 0.5523
+        return [
+            ("M", [(cx + rx, cy)]),
+            ("C", [(cx + rx, cy + k * ry), (cx + k * rx, cy + ry), (cx, cy + ry)]),
+            ("C", [(cx - k * rx, cy + ry), (cx - rx, cy + k * ry), (cx - rx, cy)]),
+            ("C", [(cx - rx, cy - k * ry), (cx - k * rx, cy - ry), (cx, cy - ry)]),
+            ("C", [(cx + k * rx, cy - ry), (cx + rx, cy - k * ry), (cx + rx, cy)]),
+            ("Z", []),
+        ]
+    if node.tag != "path":
+        raise node.error(f"<{node.tag}> is no shape that parts can be made of")
+    path: Path_ = []
+    here = start = (0.0, 0.0)
+    for letter, text in re.findall(r"([A-Za-z])([^A-Za-z]*)", node.values.get("d", "")):
+        numbers = [float(n) for n in NUMBER.findall(text)]
+        kind, step = letter.upper(), {"M": 2, "L": 2, "C": 6, "Q": 4, "S": 4, "T": 2, "Z": 0}.get(letter.upper())
+        if step is None or (step and (not numbers or len(numbers) % step)):
+            raise node.error(f'"{letter}{text.strip()}" does not fit into a path of M, L, C, S, Q and Z')
+        if kind == "Z":
+            path.append(("Z", []))
+            here = start
+            continue
+        for i in range(0, len(numbers), step):
+            points = list(zip(numbers[i : i + step : 2], numbers[i + 1 : i + step : 2], strict=True))
+            if letter.islower():
+                points = [(x + here[0], y + here[1]) for x, y in points]
+            if kind == "S":
+                before = path[-1][1][-2] if path and path[-1][0] == "C" else here
+                points.insert(0, (2 * here[0] - before[0], 2 * here[1] - before[1]))
+            if kind == "Q":
+                (qx, qy), (ex, ey) = points
+                points = [
+                    (here[0] + (qx - here[0]) * 2 / 3, here[1] + (qy - here[1]) * 2 / 3),
+                    (ex + (qx - ex) * 2 / 3, ey + (qy - ey) * 2 / 3),
+                    (ex, ey),
+                ]
+            if kind == "M":
+                start = points[0]
+            path.append((("M" if i == 0 else "L") if kind == "M" else "L" if kind == "L" else "C", points))
+            here = points[-1]
+    return path
+
+
+def path_text(path: Path_) -> str:
+    return "".join(kind + " ".join(f"{number(x)} {number(y)}" for x, y in points) for kind, points in path)
+
+
+CURVE = [((1 - t) ** 3, 3 * (1 - t) ** 2 * t, 3 * (1 - t) * t * t, t**3) for t in (i / 8 for i in range(1, 9))]
+
+
+def path_points(path: Path_) -> list[Point]:
+    """Points on the path, close enough together for its bounds."""
+    points: list[Point] = []
+    for kind, part in path:
+        if kind == "C":
+            (ax, ay), ((bx, by), (cx, cy), (dx, dy)) = points[-1], part
+            points += [
+                (p * ax + q * bx + r * cx + s * dx, p * ay + q * by + r * cy + s * dy) for p, q, r, s in CURVE
+            ]
+        else:
+            points += part
+    return points
+
+
+# ----------------------------------------------------------------------------------------------------- shapes
+
+
+@dataclass(frozen=True)
+class Box:
+    left: float
+    top: float
+    right: float
+    bottom: float
+
+    @property
+    def width(self) -> float:
+        return self.right - self.left
+
+    @property
+    def height(self) -> float:
+        return self.bottom - self.top
+
+    @staticmethod
+    def around(boxes: list["Box"]) -> "Box":
+        return Box(
+            min(b.left for b in boxes), min(b.top for b in boxes), max(b.right for b in boxes), max(b.bottom for b in boxes)
+        )
+
+
+@dataclass(frozen=True)
+class Shape:
+    path: Path_
+    fill: str | None  # colours as #RRGGBB
+    line: str | None
+    width: float
+    opacity: float
+    lit: bool  # has a light and a dark edge
+    takes_marks: bool
+    marks: tuple["Shape", ...] = ()
+
+    def moved(self, m: Matrix) -> "Shape":
+        path = [(kind, [apply(m, p) for p in points]) for kind, points in self.path]
+        return replace(self, path=path, marks=tuple(mark.moved(m) for mark in self.marks))
+
+    def with_marks(self, marks: list["Shape"]) -> "Shape":
+        """Drawn on the surface of this shape and cut off at its edge."""
+        return replace(self, marks=(*self.marks, *marks))
+
+    def box(self) -> Box:
+        points = path_points(self.path)
+        edge = self.width / 2 if self.line else 0
+        xs, ys = [p[0] for p in points], [p[1] for p in points]
+        return Box(min(xs) - edge, min(ys) - edge, max(xs) + edge, max(ys) + edge)
+
+
+def read_shape(node: Node, palette: Palette, m: Matrix) -> Shape:
+    values = node.values
+    fill, line = values.get("fill", "none"), values.get("line", "@umber")
+    return Shape(
+        path=[(kind, [apply(m, p) for p in points]) for kind, points in read_path(node)],
+        fill=None if fill == "none" else palette(fill, node),
+        line=None if line == "none" else palette(line, node),
+        width=float(values.get("width", OUTLINE)),
+        opacity=float(values.get("opacity", 1)),
+        lit=fill != "none" and line != "none" and "flat" not in values,
+        takes_marks="marks" in values,
+    )
+
+
+class Painter:
+    """Turns shapes into SVG text; the clip paths of one picture are numbered through."""
+
+    def __init__(self, palette: Palette) -> None:
+        self.clips = 0
+        self.shade, self.shine = palette.colours["night"], palette.colours["lamp-light"]
+
+    def paint(self, shapes: list[Shape]) -> str:
+        return "\n".join(map(self.shape, shapes))
+
+    def shape(self, shape: Shape) -> str:
+        d = path_text(shape.path)
+        parts = []
+        if shape.lit or shape.marks:
+            self.clips += 1
+            parts.append(f'<clipPath id="c{self.clips}"><path d="{d}"/></clipPath><g clip-path="url(#c{self.clips})">')
+            parts.append(f'<path d="{d}" fill="{shape.fill}"/>')
+            parts += [self.shape(mark) for mark in shape.marks]
+            if shape.lit:
+                box = shape.box()
+                depth = min(max(min(box.width, box.height) * 0.1, 1.5), 8) + shape.width / 2
+                parts.append(self.edge(shape.path, -depth * 0.8, -depth, self.shade, 0.24))
+                parts.append(self.edge(shape.path, depth * 0.42, depth * 0.5, self.shine, 0.5))
+            parts.append("</g>")
+        elif shape.fill:
+            parts.append(f'<path d="{d}" fill="{shape.fill}"/>')
+        if shape.line:
+            parts.append(
+                f'<path d="{d}" fill="none" stroke="{shape.line}" stroke-width="{number(shape.width)}"'
+                ' stroke-linejoin="round" stroke-linecap="round"/>'
+            )
+        text = "".join(parts)
+        return text if shape.opacity == 1 else f'<g opacity="{number(shape.opacity)}">{text}</g>'
+
+    @staticmethod
+    def edge(path: Path_, dx: float, dy: float, colour: str, opacity: float) -> str:
+        """What the path covers and the same path, moved, does not: one side of it."""
+        hole = path_text([(kind, [(x + dx, y + dy) for x, y in points]) for kind, points in path])
+        return f'<path d="M-999-999H999V999H-999Z{hole}" fill="{colour}" opacity="{opacity}" fill-rule="evenodd"/>'
