@@ -23,7 +23,8 @@ from pathlib import Path
 import rig
 from rig import Part, Rig
 from rule import Rule, SourceError, call, run, write_file
-from shapes import IDENTITY, Box, Matrix, Node, Painter, Palette, Shape, combine, number, place, read_shape, read_xml
+from shapes import Box, Colours, Matrix, Node, Painter, Shape, combine, number, place, read_shape, read_xml
+from svg import COLOUR, Palette, to_png
 
 TITLE = Path(__file__).resolve().parents[1]
 SHEET = 320  # largest side of a sheet
@@ -55,8 +56,8 @@ def read_ornaments(title: Path) -> dict[str, Node]:
 class Artist:
     """Draws groups of a plan in the colours and with the ornaments of one creature at one age."""
 
-    def __init__(self, plan: Plan, row: dict[str, str], age: str, palette: Palette):
-        self.plan, self.row, self.age, self.palette = plan, row, age, palette
+    def __init__(self, plan: Plan, row: dict[str, str], age: str, colours: Colours):
+        self.plan, self.row, self.age, self.colours = plan, row, age, colours
 
     def group(self, node: Node, sx: float, sy: float) -> list[Shape]:
         if "like" in node.values:
@@ -71,7 +72,7 @@ class Artist:
             if child.tag == "slot":
                 shapes += self.slot(child, m)
                 continue
-            shape = read_shape(child, self.palette, m)
+            shape = read_shape(child, self.colours, m)
             if "within" in child.values:
                 shapes[-1] = shapes[-1].with_marks([shape])
                 continue
@@ -104,11 +105,11 @@ class Figure:
     than `width`."""
 
     def __init__(
-        self, plan: Plan, row: dict[str, str], age: str, palette: Palette, height: float, width: float = math.inf
+        self, plan: Plan, row: dict[str, str], age: str, colours: Colours, height: float, width: float = math.inf
     ):
         self.plan, self.row, self.age = plan, row, age
-        self.artist = Artist(plan, row, age, palette)
-        self.dim = Artist(plan, row, age, palette.dimmed())
+        self.artist = Artist(plan, row, age, colours)
+        self.dim = Artist(plan, row, age, colours.dimmed())
         size = height / 200
         for _ in range(3):  # outlines keep their width, so the size that fits is found step by step
             self.build(size, height)
@@ -211,15 +212,12 @@ def pack(frames: list[Box]) -> tuple[int, int, list[tuple[int, int]]]:
     return best
 
 
-def svg(width: int, height: int, content: str) -> str:
-    return (
+def svg(width: int, height: int, content: str) -> bytes:
+    text = (
         f'<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink"'
         f' width="{width}" height="{height}" viewBox="0 0 {width} {height}">\n{content}\n</svg>\n'
     )
-
-
-def png(text: str) -> bytes:
-    return subprocess.run(["rsvg-convert", "-f", "png"], input=text.encode(), stdout=subprocess.PIPE, check=True).stdout
+    return text.encode()
 
 
 def plist(age: str, frames: list[Box], places: list[tuple[int, int]]) -> str:
@@ -238,7 +236,7 @@ def picture_of(shapes: list[Shape], palette: Palette) -> bytes:
     """In the middle of a square."""
     box = Box.around([shape.box() for shape in shapes])
     x, y = (PICTURE - box.left - box.right) / 2, (PICTURE - box.top - box.bottom) / 2
-    return png(svg(PICTURE, PICTURE, Painter(palette).paint([shape.moved(place(x, y)) for shape in shapes])))
+    return to_png(svg(PICTURE, PICTURE, Painter(palette).paint([shape.moved(place(x, y)) for shape in shapes])))
 
 
 def fit(draw, room: float) -> list[Shape]:
@@ -255,11 +253,12 @@ def make(row: dict[str, str], title: Path, out: Path, work: Path) -> None:
     """All files of one creature."""
     product = row["id"]
     folder = out / "Replace/SkeletalAnimation/Animal"
-    palette = Palette(title / "palette.txt", {role: row[role] for role in ROLES})
+    palette = Palette(title / "palette.txt")
+    colours = Colours(palette, {role: row[role] for role in ROLES})
     plan = Plan(title, row["plan"])
     rows = []
     for age, height in HEIGHTS.items():
-        figure = Figure(plan, row, age, palette, height)
+        figure = Figure(plan, row, age, colours, height)
         try:
             width, high, places = pack(figure.frames)
         except ValueError:
@@ -269,12 +268,12 @@ def make(row: dict[str, str], title: Path, out: Path, work: Path) -> None:
             painter.paint([shape.moved(place(x - frame.left, y - frame.top)) for shape in shapes])
             for shapes, frame, (x, y) in zip(figure.drawings, figure.frames, places, strict=True)
         )
-        write_file(folder / product / f"{product}{age}.png", png(svg(width, high, content)))
+        write_file(folder / product / f"{product}{age}.png", to_png(svg(width, high, content)))
         write_file(folder / product / f"{product}{age}.plist", plist(age, figure.frames, places).encode())
-        icon = Figure(plan, row, age, palette, PICTURE - 4, PICTURE - 4)
+        icon = Figure(plan, row, age, colours, PICTURE - 4, PICTURE - 4)
         write_file(folder / product / f"i{product}{age}.png", picture_of(icon.posed(), palette))
         rows.append(figure.rig.row(int(product), age))
-    artist = Artist(plan, row, "b", palette)
+    artist = Artist(plan, row, "b", colours)
     face = fit(lambda size: artist.group(plan.groups["face"], size, size), PICTURE - 4)
     write_file(folder / "FrontFace" / f"pi{product}b.png", picture_of(face, palette))
     write_rows(work / f"rigs/{product}.csv", rows)
@@ -310,7 +309,7 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
             if row[slot] and f"{slot}-{row[slot]}" not in ornaments:
                 raise SourceError(file, line, f'no ornament "{slot}-{row[slot]}"')
         for role in ROLES:
-            if not palette.find(row[role]):
+            if row[role] not in palette:
                 raise SourceError(file, line, f'"{row[role]}" is no colour of the palette')
     return rows
 
@@ -318,7 +317,7 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     result, parts = [], []
     palette = Palette(title / "palette.txt")
-    tools = [Path(__file__).with_name(name) for name in ("rig.py", "shapes.py")]
+    tools = [Path(__file__).with_name(name) for name in ("rig.py", "shapes.py", "svg.py")]
     ornaments = title / "plans/ornaments.svg"
     for row in read_creatures(title):
         product = row["id"]
@@ -326,8 +325,9 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         own = folder / product
         parts.append(work / f"rigs/{product}.csv")
         plan = title / "plans" / f"{row['plan']}.svg"
-        names = {*re.findall(r'"@([\w-]+)"', plan.read_text() + ornaments.read_text()), *(row[role] for role in ROLES)}
-        colours = {name: palette.find(name) for name in sorted(names)}
+        names = {*COLOUR.findall(plan.read_text() + ornaments.read_text()), "night", "lamp-light"}
+        names |= {row[role] + tone for role in ROLES for tone in ("", "-dark", "-light")}
+        colours = {name: palette[name] for name in sorted(names) if name in palette}
         result.append(
             Rule(
                 outputs=[
@@ -354,7 +354,7 @@ def image(file: Path) -> str:
     return "data:image/png;base64," + base64.b64encode(file.read_bytes()).decode()
 
 
-def strip(out: Path, product: str, age: str, sequence: int, count: int) -> str:
+def strip(out: Path, product: str, age: str, sequence: int, count: int) -> bytes:
     """Poses from the first frame to the one that leads back to it, from finished files only."""
     row = next(r for r in read_rows(out.with_name(out.name + "-work") / f"rigs/{product}.csv") if r["age"] == age)
     folder = out / "Replace/SkeletalAnimation/Animal" / product
@@ -383,7 +383,7 @@ def strip(out: Path, product: str, age: str, sequence: int, count: int) -> str:
     return svg(side * count, side, "\n".join(content))
 
 
-def contact(out: Path, title: Path, kind: str, size: int = 90) -> str:
+def contact(out: Path, title: Path, kind: str, size: int = 90) -> bytes:
     """Each picture at the size at which the game shows it."""
     folder = out / "Replace/SkeletalAnimation/Animal"
     size = 60 if kind == "face" else size
@@ -416,9 +416,9 @@ def main(arguments: list[str]) -> None:
             subprocess.run(last.command, check=True)
         case ["pose", product, age, sequence, count, file, *out]:
             sequence = rig.SEQUENCES.index(sequence) if sequence in rig.SEQUENCES else int(sequence)
-            write_file(Path(file), png(strip(Path(out[0]) if out else default, product, age, sequence, int(count))))
+            write_file(Path(file), to_png(strip(Path(out[0]) if out else default, product, age, sequence, int(count))))
         case ["contact", kind, file, *out]:
-            write_file(Path(file), png(contact(Path(out[0]) if out else default, TITLE, kind)))
+            write_file(Path(file), to_png(contact(Path(out[0]) if out else default, TITLE, kind)))
         case _:
             sys.exit(__doc__)
 

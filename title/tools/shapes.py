@@ -11,7 +11,6 @@ A drawing holds groups; shapes in a group are paths, circles and ellipses with t
     opacity="0.5"
 """
 
-import copy
 import math
 import re
 from dataclasses import dataclass, replace
@@ -19,6 +18,7 @@ from pathlib import Path
 from xml.parsers import expat
 
 from rule import SourceError
+from svg import Palette
 
 Point = tuple[float, float]
 Matrix = tuple[float, float, float, float, float, float]  # as in SVG: x' = a x + c y + e, y' = b x + d y + f
@@ -96,49 +96,23 @@ def read_xml(file: Path) -> Node:
     return top.children[0]
 
 
-class Palette:
-    """Colours by name; a tone that no line names is worked out."""
+class Colours:
+    """The palette and the roles that a creature gives to some of its colours, such as "skin"."""
 
-    def __init__(self, file: Path, roles: dict[str, str] | None = None):
-        self.colours = {}
-        for line in file.read_text().splitlines():
-            match = re.match(r"([a-z][\w-]*)\s+(#[0-9A-Fa-f]{6})\b", line)
-            if match:
-                self.colours[match[1]] = match[2]
-        self.roles = roles or {}
-        self.dim = 0.0
+    def __init__(self, palette: Palette, roles: dict[str, str], dim: float = 0):
+        self.palette, self.roles, self.dim = palette, roles, dim
 
-    def find(self, name: str) -> str | None:
-        base, _, tone = name.rpartition("-")
-        if name in self.roles:
-            return self.find(self.roles[name])
-        if base in self.roles:
-            return self.find(f"{self.roles[base]}-{tone}")
-        if name in self.colours:
-            return self.colours[name]
-        colour = base and self.find(base)
-        if colour and tone == "dark":
-            return self.mix(colour, self.colours["night"], 0.27)
-        if colour and tone == "light":
-            return self.mix(colour, self.colours["lamp-light"], 0.42)
-        return None
+    def dimmed(self) -> "Colours":
+        """The same colours in the shade, for what lies on the far side of a figure."""
+        return Colours(self.palette, self.roles, 0.2)
 
     def __call__(self, text: str, node: Node) -> str:
-        colour = self.find(text[1:]) if text.startswith("@") else None
-        if not colour:
+        name, _, tone = text.removeprefix("@").partition("-")
+        name = f"{self.roles[name]}-{tone}".strip("-") if name in self.roles else text.removeprefix("@")
+        if not text.startswith("@") or name not in self.palette:
             raise node.error(f'"{text}" is no colour of the palette')
-        return self.mix(colour, self.colours["night"], self.dim) if text != "@umber" else colour
-
-    def dimmed(self) -> "Palette":
-        """The same colours in the shade, for what lies on the far side of a figure."""
-        shaded = copy.copy(self)
-        shaded.dim = 0.2
-        return shaded
-
-    @staticmethod
-    def mix(colour: str, other: str, share: float) -> str:
-        pairs = ((int(colour[i : i + 2], 16), int(other[i : i + 2], 16)) for i in (1, 3, 5))
-        return "#" + "".join(f"{round(a + (b - a) * share):02X}" for a, b in pairs)
+        colour = self.palette[name]
+        return Palette.mix(colour, self.palette["night"], self.dim) if name != "umber" else colour
 
 
 # ------------------------------------------------------------------------------------------------------ paths
@@ -265,13 +239,13 @@ class Shape:
         return Box(min(xs) - edge, min(ys) - edge, max(xs) + edge, max(ys) + edge)
 
 
-def read_shape(node: Node, palette: Palette, m: Matrix) -> Shape:
+def read_shape(node: Node, colours: Colours, m: Matrix) -> Shape:
     values = node.values
     fill, line = values.get("fill", "none"), values.get("line", "@umber")
     return Shape(
         path=[(kind, [apply(m, p) for p in points]) for kind, points in read_path(node)],
-        fill=None if fill == "none" else palette(fill, node),
-        line=None if line == "none" else palette(line, node),
+        fill=None if fill == "none" else colours(fill, node),
+        line=None if line == "none" else colours(line, node),
         width=float(values.get("width", OUTLINE)),
         opacity=float(values.get("opacity", 1)),
         lit=fill != "none" and line != "none" and "flat" not in values,
@@ -284,7 +258,7 @@ class Painter:
 
     def __init__(self, palette: Palette) -> None:
         self.clips = 0
-        self.shade, self.shine = palette.colours["night"], palette.colours["lamp-light"]
+        self.shade, self.shine = palette["night"], palette["lamp-light"]
 
     def paint(self, shapes: list[Shape]) -> str:
         return "\n".join(map(self.shape, shapes))
