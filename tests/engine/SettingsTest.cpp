@@ -1,0 +1,80 @@
+#include "engine/Settings.h"
+#include "engine/Files.h"
+
+#include <bit>
+#include <cmath>
+#include <gtest/gtest.h>
+#include <limits>
+#include <random>
+#include <thread>
+
+static std::string file() {
+    return Files::writableFolder() + "settings.txt";
+}
+
+TEST(Settings, ComeBackFromTheFileAsTheyWere) {
+    const std::string keys[] = {"a b_-1/<x>", "BattleId_-1", "",   "=", "\\",
+                                "a=b\\n",     "line\nend\r", "é😃", "#"};
+    for (const std::string& key : keys)
+        Settings::setText(key, "value of " + key);
+    Settings::setFloat("version", 13.39f);
+    Settings::setInt("lowest", std::numeric_limits<std::int32_t>::min());
+    Settings::setBool("flag", true);
+    Settings::setText("gone", "x");
+    Settings::remove("gone");
+    Settings::flush();
+    Settings::setInt("not flushed", 1);
+    Settings::reload();
+
+    for (const std::string& key : keys)
+        EXPECT_EQ(Settings::getText(key), "value of " + key);
+    EXPECT_EQ(Settings::getFloat("version"), 13.39f);
+    EXPECT_EQ(Settings::getInt("lowest"), std::numeric_limits<std::int32_t>::min());
+    EXPECT_TRUE(Settings::getBool("flag"));
+    EXPECT_EQ(Settings::getText("gone", "fallback"), "fallback");
+    EXPECT_EQ(Settings::getInt("not flushed", 7), 7);
+}
+
+TEST(Settings, FloatsKeepEachBit) {
+    std::mt19937 random(1);
+    for (int i = 0; i < 20000; ++i) {
+        float value = std::bit_cast<float>(static_cast<std::uint32_t>(random()));
+        if (std::isnan(value))
+            continue;
+        Settings::setFloat("f", value);
+        ASSERT_EQ(std::bit_cast<std::uint32_t>(Settings::getFloat("f")), std::bit_cast<std::uint32_t>(value));
+    }
+}
+
+TEST(Settings, AnUnreadableFileIsSetAside) {
+    for (const std::string content : {"", "garbage", "# Settings of the game, 1\na=1\nbroken", "\1\2\n"}) {
+        ASSERT_TRUE(Files::write(file(), content));
+        Settings::reload();
+        EXPECT_EQ(Settings::getInt("a", 5), 5);
+        Settings::setInt("a", 2);
+        Settings::flush();
+        Settings::reload();
+        EXPECT_EQ(Settings::getInt("a"), 2);
+    }
+    EXPECT_EQ(Files::readText(file() + ".unreadable-2"), "garbage");
+    EXPECT_EQ(Files::readText(file() + ".unreadable-4"), "\1\2\n");
+}
+
+TEST(Settings, ThreadsSeeEachOthersValuesWhileOneFlushes) {
+    std::vector<std::thread> threads;
+    for (int t = 0; t < 4; ++t)
+        threads.emplace_back([t] {
+            std::string key = "thread " + std::to_string(t);
+            for (int i = 1; i <= 200; ++i) {
+                Settings::setInt(key, i);
+                ASSERT_EQ(Settings::getInt(key), i);
+                if (i % 50 == 0)
+                    Settings::flush();
+            }
+        });
+    for (std::thread& thread : threads)
+        thread.join();
+    Settings::reload();
+    for (int t = 0; t < 4; ++t)
+        EXPECT_EQ(Settings::getInt("thread " + std::to_string(t)), 200);
+}
