@@ -23,15 +23,20 @@ then the animations with one line for each movement of a part:
       lids  opacity  0:0 90:0 91:255 95:255 96:0
     animation 4 0.8 like 3                  # begins with the lines of 3, its own lines replace them
     animation 5 1.2 once                    # ends in its last pose instead of leading back
+      throw coin 9  angle -50..20 speed 600..900 fall 2400
 
 Degrees count clockwise, y upwards, opacity to 255. Movements pass through their keys in one smooth line.
+Parts named in a line `hidden lids bucket` are only there in animations that give them an opacity or throw them.
+
+`throw` makes copies of a part fly, each from where the part is drawn, and fade; THROW lists what can be said.
 """
 
 import copy
 import math
+import random
 import re
 import xml.etree.ElementTree as ET
-from dataclasses import dataclass, field
+from dataclasses import dataclass, field, replace
 from pathlib import Path
 
 from rule import SourceError
@@ -41,6 +46,22 @@ REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255
 # A baked key goes when the straight line between its neighbours misses it by no more than this.
 TOLERANCE = {"turn": 0.3, "move": 0.25, "scale": 0.003, "opacity": 3.0}
 STEP = 1 / 30  # seconds between the points at which a movement is worked out
+# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own.
+THROW = {
+    "angle": "0..360",  # direction, 0 is up; the copies share the range evenly
+    "speed": "300",  # units of the drawing in a second
+    "slow": "0",  # share of the speed that is lost on the way
+    "fall": "0",  # speed gained downwards in a second
+    "spin": "0",  # degrees in a second
+    "spread": "0",  # distance from the part's place at which a copy sets out
+    "start": "0",  # per cent of the animation
+    "life": "0.8",  # seconds
+    "size": "1",
+    "grow": "1",  # size at the end in place of 1 at the beginning
+    "flip": "0",  # how often it shows its back
+    "along": "0",  # 1 turns each copy into its direction
+    "show": "255",  # opacity at the beginning
+}
 
 
 @dataclass
@@ -50,6 +71,8 @@ class Part:
     joint: tuple[float, float]
     drawing: ET.Element
     box: tuple[float, float, float, float]  # left, top, right, bottom
+    picture: str  # the part whose drawing it shows: its own, or that of the part of which it is a copy
+    hidden: bool = False
 
 
 @dataclass
@@ -102,7 +125,7 @@ def read_drawing(path: Path) -> tuple[tuple[float, float], dict[str, Part]]:
         parent = group.attrib.pop("parent", "")
         for key, value in pen.items():
             group.attrib.setdefault(key, value)
-        parts[name] = Part(name, parent, (float(joint[0]), float(joint[1])), group, outline_box(group, path))
+        parts[name] = Part(name, parent, (float(joint[0]), float(joint[1])), group, outline_box(group, path), name)
     for part in parts.values():
         chain = [part.name]
         while parent := parts[chain[-1]].parent:
@@ -296,6 +319,7 @@ class Sheet:
 def make_sheet(parts: dict[str, Part], fine: float, width: int = 0) -> Sheet:
     """Lays the parts side by side, the tall ones first, with a clear pixel around each."""
     sizes = {}
+    parts = {name: part for name, part in parts.items() if part.picture == name}
     for name, part in parts.items():
         left, top, right, bottom = part.box
         sizes[name] = (math.ceil((right - left) / fine) + 2, math.ceil((bottom - top) / fine) + 2)
@@ -347,6 +371,11 @@ def read_figure(path: Path) -> Figure:
                 if "like" in words:
                     model = next(a for a in animations if a.name == words[words.index("like") + 1])
                     animations[-1].tracks.update(model.tracks)
+            elif words[0] == "hidden":
+                for part in words[1:]:
+                    parts[part].hidden = True
+            elif words[0] == "throw":
+                throw(parts, animations[-1], words[1], int(words[2]), dict(zip(words[3::2], words[4::2], strict=True)))
             else:
                 part, kind, *keys = words
                 track = Track([])
@@ -365,6 +394,44 @@ def read_figure(path: Path) -> Figure:
         except (ValueError, KeyError, IndexError, StopIteration):
             raise SourceError(path, number, f'can\'t read "{" ".join(words)}"') from None
     return Figure(size, parts, animations, targets, float(texts["fine"]), drawing)
+
+
+def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, orders: dict[str, str]) -> None:
+    """Copies of a part that fly through an animation. The same line always gives the same flight."""
+    if unknown := orders.keys() - THROW.keys():
+        raise KeyError(unknown)
+    ranges = {key: [float(v) for v in orders.get(key, default).split("..")] for key, default in THROW.items()}
+    chance = random.Random(f"{name} {animation.name}")
+    places = [(i + chance.uniform(0.25, 0.75)) / count for i in range(count)]
+    chance.shuffle(places)
+    # Copies keep the place of the original in the drawing order.
+    model = parts[name]
+    model.hidden = True
+    names = list(parts)
+    behind = [(n, parts.pop(n)) for n in names[names.index(name) + 1 :]]
+    for i in range(count):
+        copy_name = f"{name}.{i + 1}"
+        parts.setdefault(copy_name, replace(model, name=copy_name))
+        value = {key: chance.uniform(ends[0], ends[-1]) for key, ends in ranges.items()}
+        low, high = ranges["angle"][0], ranges["angle"][-1]
+        angle = math.radians(low + (high - low) * places[i])
+        life = value["life"] / animation.length
+        keys: dict[str, list] = {"move": [], "scale": [], "turn": [], "opacity": []}
+        for step in range(13):
+            share = step / 12
+            time = share * value["life"]
+            way = value["spread"] + value["speed"] * time * (1 - value["slow"] * share / 2)
+            x, y = math.sin(angle) * way, math.cos(angle) * way - value["fall"] * time * time / 2
+            size = value["size"] * (1 + (value["grow"] - 1) * share)
+            turn = value["spin"] * time + (math.degrees(angle) if value["along"] else 0)
+            keys["move"].append((share * life, (x, y)))
+            keys["scale"].append((share * life, (size * math.cos(math.pi * value["flip"] * share), size)))
+            keys["turn"].append((share * life, (turn,)))
+        show = value["show"]
+        keys["opacity"] = [(0, (0,)), (0.02 * life, (show,)), (0.6 * life, (show,)), (life, (0,))]
+        for kind, track in keys.items():
+            animation.tracks[copy_name, kind] = Track(track, value["start"] / 100)
+    parts.update((n, part) for n, part in behind if n not in parts)
 
 
 def value_at(track: Track, share: float, loops: bool) -> tuple[float, ...]:

@@ -63,8 +63,8 @@ def skeleton_text(figure: Figure, anchors: dict[str, tuple[float, float]]) -> st
                 "name": part.name,
                 "parent": part.parent or "root",
                 "at": rounded(at),
-                "picture": part.name,
-                "anchor": rounded(anchors[part.name], 4),
+                "picture": "" if part.hidden else part.picture,
+                "anchor": rounded(anchors[part.picture], 4),
                 "order": order[part.name],
             }
         )
@@ -78,6 +78,8 @@ def skeleton_text(figure: Figure, anchors: dict[str, tuple[float, float]]) -> st
                 for time, values in baked(track, kind, animation)
             ]
             moving.setdefault(part, []).append(f'"{kind}": {json.dumps(keys, separators=(",", ":"))}')
+            if kind == "opacity" and figure.parts[part].hidden:
+                moving[part].append(f'"picture": [[0,"{figure.parts[part].picture}"]]')
         lines = ",\n".join(f'   "{part}": {{{", ".join(tracks)}}}' for part, tracks in moving.items())
         animations.append(
             f'  "{animation.name}": {{"length": {animation.length}, "linear": true, "bones": {{\n{lines}\n  }}}}'
