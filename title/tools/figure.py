@@ -19,6 +19,7 @@ then the animations with one line for each movement of a part:
     animation 3 0.8                         # name, seconds
       arm   turn     0:-25 50:30            # at 0 and at 50 per cent; the way back to 0 comes by itself
       cuff  turn     0:-5 50:8 late 10      # follows 10 per cent behind
+      wing  turn     0:-20 50:20 times 4    # four rounds in one of the animation
       body  move     0:0,0 25:0,14 50:0,0 75:0,14
       lids  opacity  0:0 90:0 91:255 95:255 96:0
     animation 4 0.8 like 3                  # begins with the lines of 3, its own lines replace them
@@ -379,15 +380,19 @@ def read_figure(path: Path) -> Figure:
             else:
                 part, kind, *keys = words
                 track = Track([])
-                if "late" in keys:
-                    track.late = float(keys[keys.index("late") + 1]) / 100
-                    keys = keys[: keys.index("late")]
-                for key in keys:
+                rounds = 1
+                while len(keys) > 2 and keys[-2] in ("late", "times"):
+                    if keys[-2] == "late":
+                        track.late = float(keys[-1]) / 100
+                    else:
+                        rounds = int(keys[-1])
+                    del keys[-2:]
+                for i, key in ((i, key) for i in range(rounds) for key in keys):
                     time, values = key.split(":")
                     values = tuple(float(v) for v in values.split(","))
                     if len(values) != len(REST[kind]):
                         raise ValueError
-                    track.keys.append((float(time) / 100, values))
+                    track.keys.append(((float(time) / 100 + i) / rounds, values))
                 if part not in parts:
                     raise SourceError(path, number, f'{drawing.name} has no part "{part}"')
                 animations[-1].tracks[part, kind] = track
