@@ -76,7 +76,7 @@ def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
     text = template.read_text()
     w, h = map(int, size.split("x"))
     first, _, second = sign.partition(" ")
-    values = {"w": w, "h": h, "sign": first, "more": second, "min": min, "max": max}
+    values = {"a": "", "b": "", "c": "", "w": w, "h": h, "sign": first, "more": second, "min": min, "max": max}
     values |= dict(zip("abcd", colours.split()))
 
     def value(match: re.Match) -> str:

@@ -1,6 +1,6 @@
 """Drawings: SVG in the colours of the palette, with signs from a shared sheet.
 
-A drawing names its colours `@name` (palette.txt) and may take signs from `templates/signs.svg`:
+A drawing names its colours `@name` (palette.txt) and may take signs, the symbols of `templates/`:
 
     <use href="#coin" x="4" y="4" width="36" height="36"/>
 
@@ -13,6 +13,7 @@ import re
 import subprocess
 import xml.etree.ElementTree as xml
 from pathlib import Path
+from typing import NamedTuple
 
 from rule import SourceError
 
@@ -78,17 +79,25 @@ class Palette:
         return COLOUR.sub(lambda name: self[name[1]], text)
 
 
+class Sign(NamedTuple):
+    path: Path
+    line: int
+    text: str
+
+
 class Drawings:
     """Turns the text of a drawing into plain SVG."""
 
-    def __init__(self, palette: Palette | None = None, signs: Path = TITLE / "templates" / "signs.svg"):
+    def __init__(self, palette: Palette | None = None, templates: Path = TITLE / "templates"):
         self.palette = palette or Palette()
-        self.signs_path = signs
-        self.signs_text = signs.read_text() if signs.is_file() else ""
-        # The sheet has one symbol after the other, never one inside the other.
-        self.sign_texts = {
-            match[1]: match[0] for match in re.finditer(r'<symbol id="([\w-]+)".*?</symbol>', self.signs_text, re.S)
-        }
+        self.signs: dict[str, Sign] = {}
+        for path in sorted(templates.glob("*.svg")):
+            text = path.read_text()
+            for match in re.finditer(r'<symbol id="([\w-]+)".*?</symbol>', text, re.S):
+                line = line_of(text, match.start())
+                if match[1] in self.signs:
+                    raise SourceError(path, line, f"there are two signs {match[1]}")
+                self.signs[match[1]] = Sign(path, line, match[0])
 
     def ingredients(self, text: str) -> str:
         """Colours and signs that the text uses, as one string: it changes when the picture has to."""
@@ -96,8 +105,8 @@ class Drawings:
         waiting = [text]
         while waiting:
             for name in re.findall(r'href="#([\w-]+)"', waiting.pop()):
-                if name in self.sign_texts and name not in signs:
-                    signs[name] = self.sign_texts[name]
+                if name in self.signs and name not in signs:
+                    signs[name] = self.signs[name].text
                     waiting.append(signs[name])
         everything = "".join([text, *(signs[name] for name in sorted(signs))])
         names = set(COLOUR.findall(everything)) | {"umber", "cream"}
@@ -133,7 +142,7 @@ class Drawings:
         for index, child in enumerate(element):
             name = child.get("href", "")[1:]
             if child.tag == SVG + "use" and name not in own:
-                if name not in self.sign_texts:
+                if name not in self.signs:
                     position = max(text.find(f'"#{name}"'), 0)
                     raise SourceError(source, line_of(text, position), f"unknown sign #{name}")
                 child = element[index] = self._sign(name, child)
@@ -155,11 +164,10 @@ class Drawings:
 
     def _sign(self, name: str, use: xml.Element) -> xml.Element:
         """The sign as a group, fitted into the place that `use` gives it."""
-        start = self.signs_text.find(self.sign_texts[name])
-        # Leading line breaks keep the line numbers of the sheet in messages.
-        lines = "\n" * self.signs_text.count("\n", 0, start)
-        wrapped = f'<svg xmlns="{SVG[1:-1]}">{lines}{self.sign_texts[name]}</svg>'
-        symbol = copy.deepcopy(self.parse(wrapped, self.signs_path)[0])
+        sign = self.signs[name]
+        # Leading line breaks keep the line numbers of its file in messages.
+        lines = "\n" * (sign.line - 1)
+        symbol = self.parse(f'<svg xmlns="{SVG[1:-1]}">{lines}{sign.text}</svg>', sign.path)[0]
         left, top, width, height = map(float, symbol.get("viewBox", "0 0 100 100").split())
         x, y = float(use.get("x", 0)), float(use.get("y", 0))
         w = float(use.get("width", width))
