@@ -1,0 +1,96 @@
+// The helpers that the application object offers to everyone: texts, files, prices.
+#include "core/Folders.h"
+#include "core/GameApplication.h"
+#include "core/Numbers.h"
+#include "engine/Files.h"
+#include "engine/Node.h"
+
+#include <algorithm>
+
+std::vector<std::string> GameApplication::componentsSeparatedByString(const std::string& text,
+                                                                      const std::string& characters) {
+    std::vector<std::string> pieces;
+    std::size_t start = 0;
+    for (std::size_t cut; (cut = text.find_first_of(characters, start)) != std::string::npos; start = cut + 1)
+        pieces.push_back(text.substr(start, cut - start));
+    if (start < text.size())
+        pieces.push_back(text.substr(start));
+    return pieces;
+}
+
+std::vector<std::string> GameApplication::componentsSeparatedByWord(const std::string& text,
+                                                                    const std::string& word) {
+    std::vector<std::string> pieces;
+    std::size_t start = 0;
+    if (!word.empty())
+        for (std::size_t cut; (cut = text.find(word, start)) != std::string::npos; start = cut + word.size())
+            pieces.push_back(text.substr(start, cut - start));
+    pieces.push_back(text.substr(start));
+    return pieces;
+}
+
+std::string GameApplication::capitalizeWord(std::string text) {
+    for (char& c : text)
+        if (c >= 'a' && c <= 'z')
+            c = static_cast<char>(c - 'a' + 'A');
+    return text;
+}
+
+std::string GameApplication::replaceAll(std::string text, const std::string& from, const std::string& to) {
+    if (from.empty())
+        return text;
+    for (std::size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
+    return text;
+}
+
+bool GameApplication::isFileExists(const std::string& path) {
+    return Files::exists(path);
+}
+
+std::string GameApplication::directoryForProduct(int productId) {
+    const std::string id = std::to_string(productId);
+    const std::string folder = Folders::kReplaceSkeletalAnimationAnimal + id + "/";
+    return isFileExists(folder + id + "a.png") ? folder : documentDirectoryForProduct(productId);
+}
+
+std::string GameApplication::documentDirectoryForProduct(int productId) {
+    return Files::writableFolder() + std::to_string(productId);
+}
+
+std::string GameApplication::getBackSound() {
+    return Folders::kReplaceSound + "bg-music-idle-games.mp3";
+}
+
+Rect GameApplication::getRectForPngImage(const std::string& plist, const std::string& frameName) {
+    const ValueMap sheet = Files::readPlist(plist);
+    const auto frames = sheet.find("frames");
+    if (frames == sheet.end())
+        return {};
+    std::string text = frames->second[frameName]["frame"].asText(); // {{2,3},{40,50}}
+    std::erase_if(text, [](char c) { return c == '{' || c == '}'; });
+    const auto numbers = componentsSeparatedByString(text, ",");
+    if (numbers.size() < 4)
+        return {};
+    return {Numbers::toFloat(numbers[0]), Numbers::toFloat(numbers[1]), Numbers::toFloat(numbers[2]),
+            Numbers::toFloat(numbers[3])};
+}
+
+bool GameApplication::isContainObject(const Node* parent, const Node* child) {
+    return parent && child && child->parent() == parent;
+}
+
+std::string GameApplication::getBucksOnlyPrice(const std::string& price, int gems) {
+    constexpr int kCoins = 1, kGems = 3;
+    std::string result;
+    for (ResourceEntry entry : readResourceList(price)) {
+        if (entry.id == kCoins)
+            entry = {kGems, gems, entry.hasMore};
+        if (entry.amount == 0 || entry.hasMore)
+            continue;
+        if (!result.empty())
+            result += ";";
+        result += std::to_string(entry.id) + "," + std::to_string(entry.amount);
+    }
+    return result;
+}

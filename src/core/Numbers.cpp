@@ -1,0 +1,65 @@
+#include "core/Numbers.h"
+
+#include "core/GameApplication.h"
+
+#include <algorithm>
+#include <charconv>
+#include <limits>
+
+namespace {
+
+// Blanks and a plus sign are allowed in front, as everywhere in the game's data.
+std::string_view numberPart(std::string_view text) {
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
+    if (text.starts_with('+') && !text.starts_with("+-"))
+        text.remove_prefix(1);
+    return text;
+}
+
+template <class T> std::optional<T> read(std::string_view text) {
+    text = numberPart(text);
+    T value{};
+    const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
+    return result.ec == std::errc{} ? std::optional<T>(value) : std::nullopt;
+}
+
+std::int32_t limited(std::int64_t value) {
+    return static_cast<std::int32_t>(std::clamp<std::int64_t>(value, std::numeric_limits<std::int32_t>::min(),
+                                                              std::numeric_limits<std::int32_t>::max()));
+}
+
+} // namespace
+
+std::optional<std::int32_t> Numbers::readInt(std::string_view text) {
+    return read<std::int32_t>(text);
+}
+
+std::int32_t Numbers::toInt(std::string_view text, std::int32_t fallback) {
+    return readInt(text).value_or(fallback);
+}
+
+float Numbers::toFloat(std::string_view text, float fallback) {
+    const auto value = read<float>(text);
+    return value && *value - *value == 0 ? *value : fallback; // "inf" and "nan" are words
+}
+
+std::int32_t Numbers::sum(std::int64_t a, std::int64_t b) {
+    return limited(a + b);
+}
+
+std::int32_t Numbers::product(std::int64_t a, std::int64_t b) {
+    return limited(a * b);
+}
+
+std::vector<ResourceEntry> readResourceList(const std::string& list) {
+    std::vector<ResourceEntry> entries;
+    for (const auto& piece : GameApplication::componentsSeparatedByString(list, ";")) {
+        const auto fields = GameApplication::componentsSeparatedByString(piece, ",");
+        if (fields.size() < 2)
+            continue;
+        const auto id = Numbers::readInt(fields[0]), amount = Numbers::readInt(fields[1]);
+        if (id && amount)
+            entries.push_back({*id, *amount, fields.size() > 2});
+    }
+    return entries;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Outside text becomes a number only here: remote settings, content rows, stored amounts, answers of the
+// host.
+namespace Numbers {
+
+// The whole number at the start of the text: blanks, a sign, then all digits that follow; "12abc" is 12. None
+// without a digit or beyond 32 bits.
+std::optional<std::int32_t> readInt(std::string_view text);
+std::int32_t toInt(std::string_view text, std::int32_t fallback = 0);
+// The same for a number with a fraction. The point is a point in every country.
+float toFloat(std::string_view text, float fallback = 0);
+
+// Sums and products that stop at the limits of 32 bits.
+std::int32_t sum(std::int64_t a, std::int64_t b);
+std::int32_t product(std::int64_t a, std::int64_t b);
+
+} // namespace Numbers
+
+// One entry of a resource list, the form of every price and reward: "1,500;3,20" is 500 of resource 1 and 20
+// of resource 3. Resource -1 is experience.
+struct ResourceEntry {
+    int id = 0;
+    int amount = 0;
+    // More than id and amount; a price check passes over such an entry.
+    bool hasMore = false;
+
+    friend bool operator==(const ResourceEntry&, const ResourceEntry&) = default;
+};
+
+// All entries that hold two numbers, in order.
+std::vector<ResourceEntry> readResourceList(const std::string& list);

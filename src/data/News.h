@@ -1,0 +1,86 @@
+#pragma once
+
+#include "data/Database.h"
+#include "engine/Screen.h"
+#include "engine/Weak.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class IdleItemData;
+
+// What the game's data tells the floors above. A listener overrides what it wants to hear, registers itself
+// with News<...>::listen, and may end at any time. These are all the news there are; everything else is asked
+// for.
+
+class WalletListener {
+public:
+    virtual ~WalletListener() = default;
+    // Cash, gems or another amount was written, perhaps unchanged.
+    virtual void amountsChanged() {}
+    // Something other than gems is short, and the player is to be told.
+    virtual void cannotPay() {}
+};
+
+// Keeps the book of gems.
+class GemListener {
+public:
+    virtual ~GemListener() = default;
+    // Category "Bucks" and event "TotalEarn" name one total; spent gems come as a negative amount.
+    virtual void addGeneralBuckEvent(const std::string& /*category*/, const std::string& /*event*/,
+                                     const std::string& /*detail*/, int /*amount*/) {}
+    // The event "gaeBuckEarn" books an earning, any other one a spending.
+    virtual void addEvent(const std::string& /*event*/, const std::string& /*source*/,
+                          const std::string& /*detail*/, int /*amount*/) {}
+};
+
+class MineItemListener {
+public:
+    virtual ~MineItemListener() = default;
+    virtual void creatureCameToWork(std::shared_ptr<IdleItemData> /*item*/) {}
+};
+
+class DailyEventListener {
+public:
+    virtual ~DailyEventListener() = default;
+    virtual void taskAdvanced(int /*taskId*/) {}
+};
+
+class GoalListener {
+public:
+    virtual ~GoalListener() = default;
+    virtual void goalListsRebuilt(bool /*show*/) {}
+    virtual void goalGroupPaid() {}
+};
+
+// Carries the news of one subject:
+//
+//     News<WalletListener>::tell([](WalletListener& listener) { listener.amountsChanged(); });
+//
+// Listeners hear it on the main thread, in order, once the change is in the file: an open transaction holds
+// it back, and another thread posts it. Without a listener it is dropped.
+template <class Listener> class News {
+public:
+    static void listen(Weak<Listener> listener) { listeners.push_back(listener); }
+
+    template <class Message> static void tell(Message message) {
+        Transaction::whenDone([message] {
+            if (MainThread::isCurrent())
+                deliver(message);
+            else
+                MainThread::post([message] { deliver(message); });
+        });
+    }
+
+private:
+    template <class Message> static void deliver(const Message& message) {
+        std::erase_if(listeners, [](const Weak<Listener>& listener) { return !listener.get(); });
+        // A listener may register another one or end meanwhile.
+        for (const Weak<Listener>& listener : std::vector(listeners))
+            if (const auto alive = listener.lock())
+                message(*alive);
+    }
+
+    static inline std::vector<Weak<Listener>> listeners;
+};
