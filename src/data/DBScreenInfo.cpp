@@ -16,7 +16,7 @@ const Table<DBScreenInfo>& DBScreenInfo::table() {
 void DBScreenInfo::reloadScreens() {
     constexpr int kFourHours = 14400;
     auto* application = GameApplication::sharedApplication();
-    application->screenList = list("ORDER BY screenid ASC LIMIT 1000", home());
+    application->screenList = list("ORDER BY screenid ASC LIMIT 1000");
     if (!application->screenList.empty())
         return;
     const int now = GameApplication::getTime();

@@ -38,7 +38,7 @@ const Table<DBUserInfo>& DBUserInfo::table() {
 
 bool DBUserInfo::loadUserInfo() {
     auto* application = GameApplication::sharedApplication();
-    if (const List players = list("", home()); !players.empty()) {
+    if (const List players = list(); !players.empty()) {
         const auto& player = application->userInfo = players.back();
         // A screen that the save no longer has is none to play on.
         const int last = std::max(static_cast<int>(application->screenList.size()) - 1, 0);

@@ -134,7 +134,7 @@ public:
     static Pointer create() { return std::make_shared<T>(); }
     // The row of that key. Never null: without a row its key is 0, see above.
     static Pointer create(int key, const std::shared_ptr<Database>& database = home()) {
-        auto row = first("WHERE " + keyName() + "=?", database, key);
+        auto row = firstIn(database, "WHERE " + keyName() + "=?", key);
         return row ? row : missing();
     }
     static Pointer missing() {
@@ -186,29 +186,31 @@ public:
 
     // -- questions to the file; `condition` is what follows the table's name, with a ? for each value
 
-    // The first row that fits, or null.
+    // The first row that fits, or null: first("WHERE day_id=?", dayId).
+    template <class... Values> static Pointer first(const std::string& condition, const Values&... values) {
+        return firstIn(home(), condition, values...);
+    }
     template <class... Values>
-    static Pointer first(const std::string& condition, const std::shared_ptr<Database>& database,
-                         const Values&... values) {
+    static Pointer firstIn(const std::shared_ptr<Database>& database, const std::string& condition,
+                           const Values&... values) {
         Query query(database, T::table().statements.select + condition);
         (query.bind(values), ...);
         return query.next() ? read(query) : nullptr;
     }
-    template <class... Values>
-    static List list(const std::string& condition, const std::shared_ptr<Database>& database,
-                     const Values&... values) {
+    template <class... Values> static List list(const std::string& condition = "", const Values&... values) {
         List rows;
-        Query query(database, T::table().statements.select + condition);
+        Query query(home(), T::table().statements.select + condition);
         (query.bind(values), ...);
         while (query.next())
             rows.push_back(read(query));
         return rows;
     }
     // The keys of all rows in the table's order, for lists that are built anew.
-    static std::vector<int> keys(const std::string& condition = "",
-                                 const std::shared_ptr<Database>& database = home()) {
+    template <class... Values>
+    static std::vector<int> keys(const std::string& condition = "", const Values&... values) {
         std::vector<int> result;
-        Query query(database, T::table().statements.selectKeys + condition);
+        Query query(home(), T::table().statements.selectKeys + condition);
+        (query.bind(values), ...);
         while (query.next())
             result.push_back(query.intAt(0));
         return result;
@@ -226,7 +228,7 @@ public:
         const DatabaseLock together;
         if (isRead)
             return rows;
-        List found = list(T::table().order, home());
+        List found = list(T::table().order);
         if constexpr (requires(const T& row) { row.isListed(); })
             std::erase_if(found, [](const Pointer& row) { return !row->isListed(); });
         if (found.empty())
