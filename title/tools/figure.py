@@ -62,6 +62,7 @@ THROW = {
     "flip": "0",  # how often it shows its back
     "along": "0",  # 1 turns each copy into its direction
     "show": "255",  # opacity at the beginning
+    "fade": "60",  # per cent of its life after which it grows faint
 }
 
 
@@ -433,7 +434,7 @@ def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, o
             keys["scale"].append((share * life, (size * math.cos(math.pi * value["flip"] * share), size)))
             keys["turn"].append((share * life, (turn,)))
         show = value["show"]
-        keys["opacity"] = [(0, (0,)), (0.02 * life, (show,)), (0.6 * life, (show,)), (life, (0,))]
+        keys["opacity"] = [(0, (0,)), (0.02 * life, (show,)), (value["fade"] / 100 * life, (show,)), (life, (0,))]
         for kind, track in keys.items():
             animation.tracks[copy_name, kind] = Track(track, value["start"] / 100)
     parts.update((n, part) for n, part in behind if n not in parts)
