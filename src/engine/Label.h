@@ -46,6 +46,10 @@ public:
     bool drawnArea(Rect& area) const override;
 
 private:
+    void reshape();
+    void rewrap();
+    void restyle();
+
     struct Content;
     std::unique_ptr<Content> content;
 };

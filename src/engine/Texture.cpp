@@ -1,6 +1,7 @@
 #include "engine/Texture.h"
 
 #include "engine/Files.h"
+#include "engine/GlyphSheet.h"
 #include "engine/Log.h"
 #include "engine/Screen.h"
 
@@ -80,6 +81,7 @@ void Texture::loadAsync(const std::string& path, Weak<Tracked> owner,
 
 void Texture::dropUnused() {
     std::erase_if(cache(), [](const auto& entry) { return entry.second.use_count() == 1; });
+    GlyphSheet::dropUnused();
 }
 
 bool Texture::decode(const std::string& path, Bitmap& bitmap) {

@@ -1,0 +1,327 @@
+#include "engine/Label.h"
+
+#include "engine/DrawList.h"
+#include "engine/Face.h"
+#include "engine/GlyphSheet.h"
+#include "engine/MakeNode.h"
+#include "engine/TextShaper.h"
+#include "engine/Texture.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace {
+
+constexpr float kLargestFont = 512;
+constexpr float kBoldness = 0.035f; // of the font size
+
+ColorAlpha faded(ColorAlpha color, int opacity) {
+    color.alpha = static_cast<std::uint8_t>(color.alpha * opacity / 255);
+    return color;
+}
+
+} // namespace
+
+struct Label::Content {
+    struct Line {
+        int first, end;
+        float width;
+    };
+    struct Letter {
+        Face* face;
+        std::uint32_t glyph;
+        float x, y;
+    };
+    struct Picture {
+        const Texture* page;
+        Rect area, source;
+    };
+
+    void shape();
+    void wrap(float width);
+    Size extent() const;
+    void place(Size area);
+    void addPictures(const GlyphSheet::Style& style, Vec2 offset);
+    float naturalHeight() const { return face->metrics().lineHeight * size; }
+    float distance() const { return lineHeight > 0 ? lineHeight : naturalHeight(); }
+    float boldness() const { return bold ? size * kBoldness : 0; }
+
+    std::string text;
+    Face* face = nullptr;
+    float size = 0;
+    bool isSystem = false;
+    Size box;
+    Align horizontal = Align::Left;
+    VerticalAlign vertical = VerticalAlign::Top;
+    float lineHeight = 0;
+    bool bold = false;
+    ColorAlpha outlineColor;
+    float outline = 0;
+    bool hasShadow = false;
+    ColorAlpha shadowColor;
+    Vec2 shadowOffset;
+    float shadowBlur = 0;
+
+    std::vector<TextGlyph> glyphs; // in reading order
+    std::vector<int> paragraphs;   // first glyph of each
+    std::vector<Line> lines;
+
+    // What is drawn, made when it is first needed: shadows, then outlines, then the letters themselves.
+    bool isPlaced = false;
+    std::vector<Letter> letters;
+    std::vector<Picture> pictures;
+    int shadowEnd = 0, outlineEnd = 0;
+    std::vector<std::shared_ptr<const Texture>> pages; // keeps them
+};
+
+void Label::Content::shape() {
+    glyphs.clear();
+    paragraphs.clear();
+    for (std::size_t start = 0; start <= text.size();) {
+        std::size_t end = std::min(text.find('\n', start), text.size());
+        paragraphs.push_back(static_cast<int>(glyphs.size()));
+        shapeText(std::string_view(text).substr(start, end - start), *face, glyphs);
+        start = end + 1;
+    }
+    for (auto& glyph : glyphs)
+        if (glyph.advance > 0)
+            glyph.advance = glyph.advance * size + boldness();
+}
+
+// A line ends at the last place that fits; a word that is wider than the box stays whole.
+void Label::Content::wrap(float width) {
+    lines.clear();
+    for (std::size_t i = 0; i < paragraphs.size(); ++i) {
+        int first = paragraphs[i], end = i + 1 < paragraphs.size() ? paragraphs[i + 1] : int(glyphs.size());
+        int cut = first;                        // where the next line can begin
+        float pen = 0, inked = 0, cutWidth = 0; // blanks at the end of a wrapped line hang over
+        for (int at = first; at < end; ++at) {
+            const TextGlyph& glyph = glyphs[at];
+            bool isBlank = glyph.character == ' ';
+            if (at > first && (glyph.mayStartLine || (!isBlank && glyphs[at - 1].character == ' '))) {
+                cut = at;
+                cutWidth = inked;
+            }
+            if (width > 0 && !isBlank && pen + glyph.advance > width + 0.01f && cut > first) {
+                lines.push_back({first, cut, cutWidth});
+                first = cut;
+                at = cut - 1;
+                pen = inked = 0;
+                continue;
+            }
+            pen += glyph.advance;
+            if (!isBlank)
+                inked = pen;
+        }
+        lines.push_back({first, end, pen});
+    }
+}
+
+Size Label::Content::extent() const {
+    float width = 0;
+    for (auto& line : lines)
+        width = std::max(width, line.width);
+    return {width, naturalHeight() + distance() * static_cast<float>(lines.size() - 1)};
+}
+
+void Label::Content::place(Size area) {
+    float height = extent().height;
+    float left = horizontal == Align::Left ? 0 : horizontal == Align::Center ? 0.5f : 1;
+    float above = vertical == VerticalAlign::Top ? 0 : vertical == VerticalAlign::Center ? 0.5f : 1;
+    // Capital letters and digits stand in the middle of their line: so they do on buttons too.
+    float capitals = face->metrics().capHeight * size;
+    float y = area.height - (area.height - height) * above - (naturalHeight() + capitals) / 2;
+    letters.clear();
+    static std::vector<TextGlyph> ordered;
+    for (auto& line : lines) {
+        ordered.assign(glyphs.begin() + line.first, glyphs.begin() + line.end);
+        orderLine(ordered.data(), ordered.data() + ordered.size());
+        float x = (area.width - line.width) * left;
+        for (auto& glyph : ordered) {
+            // On whole pixels letters are sharp.
+            letters.push_back({glyph.face, glyph.glyph, std::round(x + glyph.offset.x * size),
+                               std::round(y + glyph.offset.y * size)});
+            x += glyph.advance;
+        }
+        y -= distance();
+    }
+
+    pictures.clear();
+    pages.clear();
+    float border = outline;
+    if (hasShadow)
+        addPictures({nullptr, size, boldness(), border, shadowBlur}, shadowOffset);
+    shadowEnd = static_cast<int>(pictures.size());
+    if (border > 0)
+        addPictures({nullptr, size, boldness(), border}, {});
+    outlineEnd = static_cast<int>(pictures.size());
+    addPictures({nullptr, size, boldness()}, {});
+    isPlaced = true;
+}
+
+void Label::Content::addPictures(const GlyphSheet::Style& style, Vec2 offset) {
+    GlyphSheet* sheet = nullptr;
+    Face* sheetFace = nullptr;
+    for (auto& letter : letters) {
+        if (letter.face != sheetFace) {
+            sheetFace = letter.face;
+            sheet = &GlyphSheet::of({sheetFace, style.size, style.bold, style.border, style.blur});
+        }
+        const GlyphPicture& picture = sheet->picture(letter.glyph);
+        if (!picture.page)
+            continue;
+        if (pages.empty() || pages.back().get() != picture.page)
+            pages.push_back(picture.page->shared_from_this());
+        Rect area = picture.area;
+        area.x += letter.x + offset.x;
+        area.y += letter.y + offset.y;
+        pictures.push_back({picture.page, area, picture.source});
+    }
+}
+
+std::shared_ptr<Label> Label::create(const std::string& text, const std::string& font, float size) {
+    return makeNode<Label>(text, font, size, false);
+}
+
+std::shared_ptr<Label> Label::createSystem(const std::string& text, const std::string& font, float size) {
+    return makeNode<Label>(text, font, size, true);
+}
+
+Label::Label() : content(std::make_unique<Content>()) {
+    setAnchor({0.5f, 0.5f});
+}
+
+Label::~Label() = default;
+
+bool Label::init(const std::string& text, const std::string& font, float size, bool system) {
+    content->text = text;
+    content->isSystem = system;
+    content->face = &Face::named(font, !system);
+    content->size = std::clamp(size, 0.0f, kLargestFont);
+    reshape();
+    return true;
+}
+
+// The text, its face or its width has changed: measures anew.
+void Label::reshape() {
+    content->shape();
+    rewrap();
+}
+
+void Label::rewrap() {
+    content->wrap(content->box.width);
+    Size size = content->extent();
+    if (content->box.width > 0)
+        size.width = content->box.width;
+    if (content->box.height > 0)
+        size.height = content->box.height;
+    content->isPlaced = false;
+    Node::setContentSize(size);
+    changed();
+}
+
+void Label::setText(const std::string& text) {
+    if (text == content->text)
+        return;
+    content->text = text;
+    reshape();
+}
+
+const std::string& Label::text() const {
+    return content->text;
+}
+
+void Label::setFont(const std::string& font, float size) {
+    if (!content->isSystem) {
+        content->face = &Face::named(font, true);
+        content->outline = 0;
+        content->bold = false;
+    }
+    content->size = std::clamp(size, 0.0f, kLargestFont);
+    reshape();
+}
+
+float Label::fontSize() const {
+    return content->size;
+}
+
+bool Label::isSystemFont() const {
+    return content->isSystem;
+}
+
+void Label::setBox(Size box) {
+    content->box = box;
+    rewrap();
+}
+
+void Label::setContentSize(Size size) {
+    setBox(size);
+}
+
+void Label::setAlignment(Align horizontal, VerticalAlign vertical) {
+    content->horizontal = horizontal;
+    content->vertical = vertical;
+    restyle();
+}
+
+void Label::setLineHeight(float height) {
+    content->lineHeight = height;
+    rewrap();
+}
+
+void Label::setBold(bool bold) {
+    content->bold = bold;
+    reshape();
+}
+
+void Label::setOutline(ColorAlpha color, float width) {
+    content->outlineColor = color;
+    content->outline = std::max(0.0f, width);
+    restyle();
+}
+
+void Label::setShadow(ColorAlpha color, Vec2 offset, float blur) {
+    content->hasShadow = true;
+    content->shadowColor = color;
+    content->shadowOffset = offset;
+    content->shadowBlur = std::max(0.0f, blur);
+    restyle();
+}
+
+// The size stays, only the looks have changed.
+void Label::restyle() {
+    content->isPlaced = false;
+    changed();
+}
+
+void Label::draw(DrawList& list, const Transform& toWindow) {
+    if (!content->isPlaced)
+        content->place(contentSize());
+    // Whole pixels keep a text sharp that is neither scaled nor turned.
+    Transform transform = toWindow;
+    if (transform.a == 1 && transform.d == 1 && transform.b == 0 && transform.c == 0) {
+        transform.tx = std::round(transform.tx);
+        transform.ty = std::round(transform.ty);
+    }
+    ColorAlpha colors[] = {faded(content->shadowColor, opacity()),
+                           faded(content->outlineColor, opacity()),
+                           {color(), static_cast<std::uint8_t>(opacity())}};
+    for (int i = 0; i < static_cast<int>(content->pictures.size()); ++i) {
+        int layer = i < content->shadowEnd ? 0 : i < content->outlineEnd ? 1 : 2;
+        auto& picture = content->pictures[i];
+        list.addPicture(picture.page, transform, picture.area, picture.source, colors[layer]);
+    }
+}
+
+bool Label::drawnArea(Rect& area) const {
+    // Letters lean out of their lines by less than half their size.
+    const Content& c = *content;
+    Size text = c.extent();
+    float margin = c.size / 2 + c.outline + 2 * c.shadowBlur +
+                   std::max(std::abs(c.shadowOffset.x), std::abs(c.shadowOffset.y)) + 2;
+    float x = margin + std::max(0.0f, text.width - contentSize().width);
+    float y = margin + std::max(0.0f, text.height - contentSize().height);
+    area = {-x, -y, contentSize().width + 2 * x, contentSize().height + 2 * y};
+    return true;
+}
