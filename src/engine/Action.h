@@ -8,9 +8,10 @@
 #include <vector>
 
 class Node;
+struct ActionRun;
 
-// Something that a node does over time. It takes its start values when it starts, and can be run again, from
-// the start, any number of times; it is run by one node at a time.
+// Something that a node does over time. It can be run again, from the start, any number of times; it is run by
+// one node at a time.
 class Action {
 public:
     // The answer of `advance` while there is more to do.
@@ -18,18 +19,22 @@ public:
 
     virtual ~Action() = default;
 
+    // Takes the start values; comes right before the first `advance`.
     virtual void start(Node& node) = 0;
     // Moves on by `seconds` and answers kBusy, or, once finished, the seconds that were left over: the next
-    // step of a sequence begins with them. Whoever calls a function of the game in here looks at `isCurrent`
-    // before it goes on.
+    // step of a sequence begins with them.
     virtual float advance(Node& node, float seconds) = 0;
+    // True for what looks at other nodes: it runs once all of them have moved in the frame.
+    virtual bool comesLast() const { return false; }
 
 protected:
-    friend class ActionRunner;
-    // Counts the starts of the whole action that this one is part of; a changed count means that it was
-    // stopped or started anew by one of its own calls.
-    std::shared_ptr<int> run;
-    virtual void shareRun(const std::shared_ptr<int>& counter) { run = counter; }
+    // Whether the call that has just returned stopped, restarted or paused the running action, or removed its
+    // node. Whoever runs further steps asks this first.
+    static bool isInterrupted();
+
+private:
+    friend class Node;
+    ActionRun* current = nullptr; // set while a node runs it
 };
 
 using ActionPtr = std::shared_ptr<Action>;

@@ -32,6 +32,9 @@ public:
     void enterBackground();
     void enterForeground();
     bool isStopped() const;
+    // What the game has asked for: seconds between frames, and frame figures on the screen.
+    float frameInterval() const;
+    bool showsStatistics() const;
 
     // One frame after `seconds`; draws nothing itself, `drawList` has what is to be drawn.
     void step(float seconds);
@@ -51,9 +54,6 @@ public:
     int actionCount() const;
 
 private:
-    Engine();
+    Engine() = default;
     ~Engine() = delete; // lives as long as the process
-    friend class Node;
-    struct State;
-    State& state;
 };

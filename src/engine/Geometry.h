@@ -31,6 +31,8 @@ struct Rect {
     bool intersects(const Rect& other) const {
         return x <= other.right() && other.x <= right() && y <= other.top() && other.y <= top();
     }
+    // The smallest rectangle around both.
+    Rect united(const Rect& other) const;
     friend bool operator==(Rect, Rect) = default;
 };
 
@@ -62,6 +64,8 @@ struct Transform {
     Rect apply(const Rect& rect) const;
     // First `inner`, then this.
     Transform operator*(const Transform& inner) const;
-    // A transform that has flattened its plane (scale 0) maps everything to the origin when inverted.
+    // True when it leaves nothing to see, as with a scale of 0.
+    bool isFlat() const;
+    // The inverse of a flat transform maps everything to the origin.
     Transform inverse() const;
 };

@@ -14,7 +14,10 @@
 class Action;
 class DrawList;
 class Scene;
+struct ActionRun;
 struct KeyEvent;
+struct NodeListener;
+struct NodeTimer;
 struct Touch;
 
 // What a timer runs: a function with or without the time that has passed since its last call.
@@ -131,8 +134,8 @@ public:
     // this to refuse or to tidy up; the tree itself never calls it.
     virtual void removeFromParentAndCleanup(bool cleanup);
     void removeFromParent() { removeFromParentAndCleanup(true); }
-    void removeChild(Node* child, bool cleanup = true);
-    void removeAllChildren(bool cleanup = true);
+    virtual void removeChild(Node* child, bool cleanup = true);
+    virtual void removeAllChildren(bool cleanup = true);
 
     // -- measures
 
@@ -141,6 +144,9 @@ public:
     Rect boundingBox() const;
     Vec2 toWindow(Vec2 point) const;
     Vec2 fromWindow(Vec2 point) const;
+    // Whether the point of the window lies on the content rectangle, edges included; never when the node is
+    // scaled to nothing.
+    bool covers(Vec2 windowPoint) const;
     // From this node's coordinates into those of `other`.
     Vec2 toNode(const Node& other, Vec2 point) const { return other.fromWindow(toWindow(point)); }
     const Transform& toParent() const;
@@ -196,17 +202,28 @@ public:
     virtual bool clipArea(Rect& area) const;
     virtual void enteredScene() {}
     virtual void leftScene() {}
-    // Tells the node that its looks changed, so that the area that its parents remember is worked out anew.
+    // To be called when the result of `drawnArea` or `clipArea` changes: parents remember where their children
+    // can be seen.
     void changed();
+    // Moves the node and, with it, every `moveTo` that is under way.
+    void shiftTo(Vec2 position);
+    // The sum of all these shifts.
+    std::pair<double, double> shifted() const { return {shiftedX, shiftedY}; }
 
 private:
-    friend class Engine;
-    friend class Scene;
+    friend class Action;
+    friend struct EngineState;
 
     void enter();
     void leave();
     void cleanUp();
-    void sortChildren();
+    void insertChild(const std::shared_ptr<Node>& child);
+    std::shared_ptr<Node> takeChild(const Node& child);
+    void moved();
+    void findReach() const;
+    void setTimer(std::shared_ptr<NodeTimer> timer);
+    void endTimer(NodeTimer& timer);
+    void endRun(ActionRun& run);
 
     Vec2 place, factor{1, 1}, lean, pivot;
     float turn = 0;
@@ -218,8 +235,23 @@ private:
     int layer = 0;
     int number = -1;
     std::string title;
+    double shiftedX = 0, shiftedY = 0;
+
     Node* above = nullptr;
     std::vector<std::shared_ptr<Node>> below;
+    int arrival = 0;     // place among the siblings by time of adding
+    int nextArrival = 0; // for the next child
+    int enteredIn = 0;   // frame in which the running scene took the node in
+
+    std::vector<std::shared_ptr<NodeTimer>> timers;
+    std::vector<std::shared_ptr<ActionRun>> actions;
+    std::vector<std::shared_ptr<NodeListener>> listeners;
+
     mutable bool transformStale = true;
     mutable Transform transform;
+    // Where the node and its children leave marks, in the node's coordinates. While it is stale, so is that of
+    // the parent, unless the node is hidden.
+    enum class Reach : std::uint8_t { Stale, Known, Endless };
+    mutable Reach reachState = Reach::Stale;
+    mutable Rect reach;
 };

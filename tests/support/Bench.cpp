@@ -1,0 +1,115 @@
+#include "support/Bench.h"
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/Random.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+#include <stdlib.h>
+
+namespace {
+
+constexpr std::int32_t kStart = 1'700'000'000;
+
+class PlainApplication : public Application {
+public:
+    bool launched() override { return true; }
+    void enteredBackground() override { FrameLoop::stop(); }
+    void enteredForeground() override { FrameLoop::start(); }
+};
+
+} // namespace
+
+Bench::Bench(Size window) {
+    std::string name = std::filesystem::temp_directory_path() / "bench-XXXXXX";
+    if (!mkdtemp(name.data()))
+        throw std::runtime_error("no temporary folder");
+    folder = name + "/";
+    std::filesystem::create_directory(assetFolder());
+    std::filesystem::create_directory(writableFolder());
+    Files::setAssetFolder(assetFolder());
+    Files::setWritableFolder(writableFolder());
+    Clock::fix(kStart);
+    Random::seed(1);
+
+    if (!Application::instance())
+        application = std::make_unique<PlainApplication>();
+    setWindow(window, {0, 0, window.width, window.height});
+    const auto stage = Scene::create();
+    scene = stage;
+    Screen::replace(stage);
+    // The first frame takes the scene, the second one has the nominal length whatever a test asks for.
+    step(0);
+    step(0);
+}
+
+Bench::~Bench() {
+    Screen::replace(Scene::create());
+    Engine::shared().step(0);
+    std::filesystem::remove_all(folder);
+}
+
+void Bench::setWindow(Size window, Rect safeArea) {
+    Engine::shared().setFrameSize(window);
+    Engine::shared().setSafeArea(safeArea);
+}
+
+void Bench::step(float seconds) {
+    clock += seconds;
+    const double whole = std::floor(clock + 1e-4);
+    clock -= whole;
+    Clock::advance(static_cast<std::int32_t>(whole));
+    Engine::shared().step(seconds);
+}
+
+void Bench::run(float seconds) {
+    for (long frames = std::lround(seconds * 60); frames > 0; --frames)
+        step();
+}
+
+void Bench::press(Vec2 location, int finger) {
+    fingers[finger] = location;
+    Engine::shared().touchBegan(finger, location);
+}
+
+void Bench::move(Vec2 location, int finger) {
+    fingers[finger] = location;
+    Engine::shared().touchMoved(finger, location);
+}
+
+void Bench::release(int finger) { Engine::shared().touchEnded(finger, fingers[finger]); }
+
+void Bench::cancel(int finger) { Engine::shared().touchCancelled(finger, fingers[finger]); }
+
+void Bench::tap(Vec2 location) {
+    press(location);
+    release();
+}
+
+void Bench::drag(Vec2 from, Vec2 to) {
+    constexpr int kSteps = 15;
+    press(from);
+    for (int i = 1; i <= kSteps; ++i) {
+        step();
+        move(from + (to - from) * (static_cast<float>(i) / kSteps));
+    }
+    release();
+}
+
+void Bench::back() { Engine::shared().keyReleased(KeyEvent::kBack); }
+
+Vec2 Bench::middle(const Node& node) {
+    const Size size = node.contentSize();
+    return node.toWindow({size.width / 2, size.height / 2});
+}
+
+void Bench::writeAsset(const std::string& name, const std::string& content) {
+    const std::string path = assetFolder() + name;
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    std::ofstream(path, std::ios::binary) << content;
+}

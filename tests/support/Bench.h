@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/Engine.h"
+#include "engine/Node.h"
+#include "engine/Screen.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+// Runs screens without a window: time passes only in `step` and `run`, fingers and keys come from the test, and
+// everything else that differs from run to run (clock, chance, files) stands still at known values.
+//
+//     Bench bench;
+//     auto panel = bench.show(ShopPanel::create());
+//     bench.run(0.5f);
+//     bench.tap(*panel->closeButton());
+class Bench {
+public:
+    // The whole window is safe area.
+    explicit Bench(Size window = {640, 960});
+    ~Bench();
+
+    void setWindow(Size window, Rect safeArea);
+
+    // What is shown belongs to this scene, at the origin.
+    Scene& stage() const { return *scene; }
+    template <class T> Weak<T> show(const std::shared_ptr<T>& node, int z = 0) { return scene->add(node, z); }
+
+    // -- time
+
+    // One frame. The wall clock goes along.
+    void step(float seconds = Engine::kNominalFrame);
+    // 60 frames a second.
+    void run(float seconds);
+
+    // -- fingers and keys, between frames
+
+    void press(Vec2 location, int finger = 0);
+    void move(Vec2 location, int finger = 0);
+    void release(int finger = 0);
+    void cancel(int finger = 0);
+    void tap(Vec2 location);
+    // In the middle of the node, whatever may lie above it.
+    void tap(const Node& node) { tap(middle(node)); }
+    void press(const Node& node, int finger = 0) { press(middle(node), finger); }
+    // Over a quarter of a second, a frame at each step.
+    void drag(Vec2 from, Vec2 to);
+    void back();
+    static Vec2 middle(const Node& node);
+
+    // -- files: both folders are empty at the start and gone at the end
+
+    std::string assetFolder() const { return folder + "assets/"; }
+    std::string writableFolder() const { return folder + "writable/"; }
+    void writeAsset(const std::string& name, const std::string& content);
+
+private:
+    std::unique_ptr<Application> application;
+    Weak<Scene> scene;
+    std::string folder;
+    Vec2 fingers[10];
+    double clock = 0;
+};
