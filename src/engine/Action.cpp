@@ -68,13 +68,27 @@ private:
     T from{}, to{};
 };
 
-Vec2 scaleOf(const Node& node) { return {node.scaleX(), node.scaleY()}; }
-void setScale(Node& node, const Vec2& scale) { node.setScale(scale.x, scale.y); }
-void setRotation(Node& node, const float& degrees) { node.setRotation(degrees); }
-Vec2 tiltOf(const Node& node) { return node.tilt(); }
-void setTilt(Node& node, const Vec2& degrees) { node.setTilt(degrees); }
-float opacityOf(const Node& node) { return static_cast<float>(node.opacity()); }
-void setOpacity(Node& node, const float& opacity) { node.setOpacity(static_cast<int>(std::lround(opacity))); }
+Vec2 scaleOf(const Node& node) {
+    return {node.scaleX(), node.scaleY()};
+}
+void setScale(Node& node, const Vec2& scale) {
+    node.setScale(scale.x, scale.y);
+}
+void setRotation(Node& node, const float& degrees) {
+    node.setRotation(degrees);
+}
+Vec2 tiltOf(const Node& node) {
+    return node.tilt();
+}
+void setTilt(Node& node, const Vec2& degrees) {
+    node.setTilt(degrees);
+}
+float opacityOf(const Node& node) {
+    return static_cast<float>(node.opacity());
+}
+void setOpacity(Node& node, const float& opacity) {
+    node.setOpacity(static_cast<int>(std::lround(opacity)));
+}
 
 // The shorter way from one angle to another; a half turn goes clockwise.
 float turnBetween(float from, float to) {
@@ -115,7 +129,8 @@ public:
     }
     void update(Node& node, float t) override {
         const auto [x, y] = node.shifted();
-        const Vec2 shift{static_cast<float>(x - shiftedBefore.first), static_cast<float>(y - shiftedBefore.second)};
+        const Vec2 shift{static_cast<float>(x - shiftedBefore.first),
+                         static_cast<float>(y - shiftedBefore.second)};
         node.setPosition(path(from, t) + shift);
     }
 
@@ -313,16 +328,26 @@ private:
 
 namespace act {
 
-ActionPtr delay(float seconds) { return std::make_shared<Timed>(seconds); }
+ActionPtr delay(float seconds) {
+    return std::make_shared<Timed>(seconds);
+}
 
 ActionPtr call(std::function<void()> function) {
     return std::make_shared<Instant>([function = std::move(function)](Node&) { function(); });
 }
 
-ActionPtr sequence(std::vector<ActionPtr> steps) { return std::make_shared<Sequence>(std::move(steps)); }
-ActionPtr together(std::vector<ActionPtr> parts) { return std::make_shared<Together>(std::move(parts)); }
-ActionPtr repeat(int times, ActionPtr action) { return std::make_shared<Repeat>(times, std::move(action)); }
-ActionPtr forever(ActionPtr action) { return std::make_shared<Repeat>(std::nullopt, std::move(action)); }
+ActionPtr sequence(std::vector<ActionPtr> steps) {
+    return std::make_shared<Sequence>(std::move(steps));
+}
+ActionPtr together(std::vector<ActionPtr> parts) {
+    return std::make_shared<Together>(std::move(parts));
+}
+ActionPtr repeat(int times, ActionPtr action) {
+    return std::make_shared<Repeat>(times, std::move(action));
+}
+ActionPtr forever(ActionPtr action) {
+    return std::make_shared<Repeat>(std::nullopt, std::move(action));
+}
 
 ActionPtr show() {
     return std::make_shared<Instant>([](Node& node) { node.setVisible(true); });
@@ -345,7 +370,8 @@ ActionPtr moveTo(float seconds, Vec2 position) {
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end) {
     return std::make_shared<Move>(seconds, [=](Vec2 from, float t) {
         const float u = 1 - t;
-        return from * (u * u * u) + control1 * (3 * u * u * t) + control2 * (3 * u * t * t) + end * (t * t * t);
+        return from * (u * u * u) + control1 * (3 * u * u * t) + control2 * (3 * u * t * t) +
+               end * (t * t * t);
     });
 }
 
@@ -360,10 +386,13 @@ ActionPtr jump(float seconds, float height, int count) {
     });
 }
 
-ActionPtr scaleTo(float seconds, float scale) { return scaleTo(seconds, scale, scale); }
+ActionPtr scaleTo(float seconds, float scale) {
+    return scaleTo(seconds, scale, scale);
+}
 ActionPtr scaleTo(float seconds, float scaleX, float scaleY) {
-    return std::make_shared<Change<Vec2>>(seconds, scaleOf, setScale,
-                                          [=](const Vec2&) { return Vec2{scaleX, scaleY}; });
+    return std::make_shared<Change<Vec2>>(seconds, scaleOf, setScale, [=](const Vec2&) {
+        return Vec2{scaleX, scaleY};
+    });
 }
 ActionPtr scaleBy(float seconds, float factor) {
     return std::make_shared<Change<Vec2>>(seconds, scaleOf, setScale,
@@ -391,9 +420,15 @@ ActionPtr fadeTo(float seconds, int opacity) {
     return std::make_shared<Change<float>>(seconds, opacityOf, setOpacity,
                                            [=](const float&) { return static_cast<float>(opacity); });
 }
-ActionPtr fadeIn(float seconds) { return fadeTo(seconds, 255); }
-ActionPtr fadeOut(float seconds) { return fadeTo(seconds, 0); }
-ActionPtr tintTo(float seconds, Color color) { return std::make_shared<Tint>(seconds, color); }
+ActionPtr fadeIn(float seconds) {
+    return fadeTo(seconds, 255);
+}
+ActionPtr fadeOut(float seconds) {
+    return fadeTo(seconds, 0);
+}
+ActionPtr tintTo(float seconds, Color color) {
+    return std::make_shared<Tint>(seconds, color);
+}
 
 ActionPtr follow(Node& target, Rect bounds, Vec2 offset) {
     return std::make_shared<Follow>(target, bounds, offset);

@@ -10,8 +10,8 @@
 class Node;
 struct ActionRun;
 
-// Something that a node does over time. It can be run again, from the start, any number of times; it is run by
-// one node at a time.
+// Something that a node does over time. It can be run again, from the start, any number of times; it is run
+// by one node at a time.
 class Action {
 public:
     // The answer of `advance` while there is more to do.

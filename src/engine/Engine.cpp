@@ -53,11 +53,19 @@ void Engine::step(float seconds) {
     state.inFrame = false;
 }
 
-const DrawList& Engine::drawList() const { return engineState().drawList; }
+const DrawList& Engine::drawList() const {
+    return engineState().drawList;
+}
 
-int Engine::nodeCount() const { return engineState().nodeCount; }
-int Engine::timerCount() const { return engineState().timers.size(); }
-int Engine::actionCount() const { return engineState().actions.size() + engineState().lastActions.size(); }
+int Engine::nodeCount() const {
+    return engineState().nodeCount;
+}
+int Engine::timerCount() const {
+    return engineState().timers.size();
+}
+int Engine::actionCount() const {
+    return engineState().actions.size() + engineState().lastActions.size();
+}
 
 // -- tasks
 
@@ -84,7 +92,9 @@ void MainThread::post(std::function<void()> task) {
     state.tasks.push_back({false, {}, std::move(task)});
 }
 
-bool MainThread::isCurrent() { return engineState().mainThread == std::this_thread::get_id(); }
+bool MainThread::isCurrent() {
+    return engineState().mainThread == std::this_thread::get_id();
+}
 
 // -- timers and actions
 

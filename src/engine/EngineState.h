@@ -92,7 +92,8 @@ private:
 
 struct EngineState {
     // -- frame
-    int frame = 0; // number of the running or the last one; what is set in a frame first advances in a later one
+    int frame =
+        0; // number of the running or the last one; what is set in a frame first advances in a later one
     bool inFrame = false;
     bool stopped = false;
     bool nextIsNominal = true;

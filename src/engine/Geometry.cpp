@@ -18,17 +18,22 @@ Rect Transform::apply(const Rect& rect) const {
 }
 
 Transform Transform::operator*(const Transform& inner) const {
-    return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,       b * inner.c + d * inner.d,
-            a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
 }
 
-bool Transform::isFlat() const { return std::abs(a * d - b * c) < 1e-12f; }
+bool Transform::isFlat() const {
+    return std::abs(a * d - b * c) < 1e-12f;
+}
 
 Transform Transform::inverse() const {
     if (isFlat())
         return {0, 0, 0, 0, 0, 0};
     const float factor = 1 / (a * d - b * c);
-    return {d * factor,  -b * factor, -c * factor, a * factor, (c * ty - d * tx) * factor,
+    return {d * factor,
+            -b * factor,
+            -c * factor,
+            a * factor,
+            (c * ty - d * tx) * factor,
             (b * tx - a * ty) * factor};
 }

@@ -11,7 +11,9 @@ using Listeners = std::vector<std::shared_ptr<NodeListener>>;
 
 } // namespace
 
-void Engine::touchBegan(int finger, Vec2 location) { engineState().beginTouch(finger, location); }
+void Engine::touchBegan(int finger, Vec2 location) {
+    engineState().beginTouch(finger, location);
+}
 
 void Engine::touchMoved(int finger, Vec2 location) {
     engineState().continueTouch(finger, location, &TouchListener::moved);
@@ -27,7 +29,9 @@ void Engine::touchCancelled(int finger, Vec2 location) {
     engineState().fingers.erase(finger);
 }
 
-void Engine::keyReleased(int code) { engineState().releaseKey(code); }
+void Engine::keyReleased(int code) {
+    engineState().releaseKey(code);
+}
 
 // The listeners of the tree, topmost first; with a location only those that a touch there may reach.
 void EngineState::findListeners(const Node& node, const Vec2* location,

@@ -8,9 +8,13 @@
 #include <cmath>
 #include <numbers>
 
-std::shared_ptr<Node> Node::create() { return makeNode<Node>(); }
+std::shared_ptr<Node> Node::create() {
+    return makeNode<Node>();
+}
 
-Node::Node() { ++engineState().nodeCount; }
+Node::Node() {
+    ++engineState().nodeCount;
+}
 
 Node::~Node() {
     cancelTimers();
@@ -66,9 +70,13 @@ void Node::setVisible(bool visible) {
         above->changed();
 }
 
-void Node::setOpacity(int opacity) { alpha = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255)); }
+void Node::setOpacity(int opacity) {
+    alpha = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));
+}
 
-void Node::setColor(Color color) { tint = color; }
+void Node::setColor(Color color) {
+    tint = color;
+}
 
 void Node::shiftTo(Vec2 position) {
     shiftedX += position.x - place.x;
@@ -108,11 +116,17 @@ Transform Node::windowTransform() const {
     return result;
 }
 
-Rect Node::boundingBox() const { return toParent().apply(Rect{0, 0, extent.width, extent.height}); }
+Rect Node::boundingBox() const {
+    return toParent().apply(Rect{0, 0, extent.width, extent.height});
+}
 
-Vec2 Node::toWindow(Vec2 point) const { return windowTransform().apply(point); }
+Vec2 Node::toWindow(Vec2 point) const {
+    return windowTransform().apply(point);
+}
 
-Vec2 Node::fromWindow(Vec2 point) const { return windowTransform().inverse().apply(point); }
+Vec2 Node::fromWindow(Vec2 point) const {
+    return windowTransform().inverse().apply(point);
+}
 
 bool Node::covers(Vec2 windowPoint) const {
     const Transform toWindow = windowTransform();
@@ -176,12 +190,14 @@ void Node::setZ(int z) {
 }
 
 Node* Node::childNamed(std::string_view name) const {
-    const auto found = std::find_if(below.begin(), below.end(), [&](const auto& c) { return c->title == name; });
+    const auto found =
+        std::find_if(below.begin(), below.end(), [&](const auto& c) { return c->title == name; });
     return found == below.end() ? nullptr : found->get();
 }
 
 Node* Node::childTagged(int tag) const {
-    const auto found = std::find_if(below.begin(), below.end(), [&](const auto& c) { return c->number == tag; });
+    const auto found =
+        std::find_if(below.begin(), below.end(), [&](const auto& c) { return c->number == tag; });
     return found == below.end() ? nullptr : found->get();
 }
 
@@ -247,7 +263,9 @@ bool Node::drawnArea(Rect& area) const {
     return true;
 }
 
-bool Node::clipArea(Rect&) const { return false; }
+bool Node::clipArea(Rect&) const {
+    return false;
+}
 
 void Node::changed() {
     for (Node* node = this; node && node->reachState != Reach::Stale; node = node->above)

@@ -202,8 +202,8 @@ public:
     virtual bool clipArea(Rect& area) const;
     virtual void enteredScene() {}
     virtual void leftScene() {}
-    // To be called when the result of `drawnArea` or `clipArea` changes: parents remember where their children
-    // can be seen.
+    // To be called when the result of `drawnArea` or `clipArea` changes: parents remember where their
+    // children can be seen.
     void changed();
     // Moves the node and, with it, every `moveTo` that is under way.
     void shiftTo(Vec2 position);
@@ -249,8 +249,8 @@ private:
 
     mutable bool transformStale = true;
     mutable Transform transform;
-    // Where the node and its children leave marks, in the node's coordinates. While it is stale, so is that of
-    // the parent, unless the node is hidden.
+    // Where the node and its children leave marks, in the node's coordinates. While it is stale, so is that
+    // of the parent, unless the node is hidden.
     enum class Reach : std::uint8_t { Stale, Known, Endless };
     mutable Reach reachState = Reach::Stale;
     mutable Rect reach;

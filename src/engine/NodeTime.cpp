@@ -9,7 +9,8 @@
 namespace {
 
 template <class T> std::shared_ptr<T> take(std::vector<std::shared_ptr<T>>& list, const T& entry) {
-    const auto found = std::find_if(list.begin(), list.end(), [&](const auto& e) { return e.get() == &entry; });
+    const auto found =
+        std::find_if(list.begin(), list.end(), [&](const auto& e) { return e.get() == &entry; });
     std::shared_ptr<T> taken = std::move(*found);
     list.erase(found);
     return taken;
@@ -30,7 +31,9 @@ void Node::every(std::string_view name, float seconds, TimerCall call) {
                                          engineState().frame));
 }
 
-void Node::eachFrame(std::string_view name, TimerCall call) { every(name, 0, std::move(call)); }
+void Node::eachFrame(std::string_view name, TimerCall call) {
+    every(name, 0, std::move(call));
+}
 
 void Node::setTimer(std::shared_ptr<NodeTimer> timer) {
     timers.push_back(timer);
@@ -96,7 +99,9 @@ bool Node::isActing(int tag) const {
     return std::any_of(actions.begin(), actions.end(), [&](const auto& run) { return run->tag == tag; });
 }
 
-int Node::actionCount() const { return static_cast<int>(actions.size()); }
+int Node::actionCount() const {
+    return static_cast<int>(actions.size());
+}
 
 void Node::pause() {
     for (const auto& timer : timers)
@@ -127,4 +132,6 @@ void Node::stopListening() {
         listener->ended = true;
 }
 
-bool Node::hasListeners() const { return !listeners.empty(); }
+bool Node::hasListeners() const {
+    return !listeners.empty();
+}

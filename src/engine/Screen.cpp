@@ -10,7 +10,9 @@
 
 // -- window
 
-Size Screen::size() { return engineState().windowSize; }
+Size Screen::size() {
+    return engineState().windowSize;
+}
 
 Rect Screen::safeArea() {
     const EngineState& state = engineState();
@@ -25,29 +27,51 @@ void Engine::setFrameSize(Size pixels) {
     engineState().safeArea = {0, 0, pixels.width, pixels.height};
 }
 
-void Engine::setSafeArea(Rect area) { engineState().safeArea = area; }
+void Engine::setSafeArea(Rect area) {
+    engineState().safeArea = area;
+}
 
-float Engine::frameInterval() const { return engineState().frameInterval; }
+float Engine::frameInterval() const {
+    return engineState().frameInterval;
+}
 
-bool Engine::showsStatistics() const { return engineState().statisticsShown; }
+bool Engine::showsStatistics() const {
+    return engineState().statisticsShown;
+}
 
-bool View::isOpen() { return engineState().viewOpen; }
-void View::open(const std::string&) { engineState().viewOpen = true; }
-Size View::frameSize() { return engineState().frameSize; }
-void View::setDesignSize(Size size) { engineState().windowSize = size; }
-void View::setFrameInterval(float seconds) { engineState().frameInterval = seconds; }
-void View::setStatisticsShown(bool shown) { engineState().statisticsShown = shown; }
+bool View::isOpen() {
+    return engineState().viewOpen;
+}
+void View::open(const std::string&) {
+    engineState().viewOpen = true;
+}
+Size View::frameSize() {
+    return engineState().frameSize;
+}
+void View::setDesignSize(Size size) {
+    engineState().windowSize = size;
+}
+void View::setFrameInterval(float seconds) {
+    engineState().frameInterval = seconds;
+}
+void View::setStatisticsShown(bool shown) {
+    engineState().statisticsShown = shown;
+}
 
 // -- scenes
 
-std::shared_ptr<Scene> Scene::create() { return makeNode<Scene>(); }
+std::shared_ptr<Scene> Scene::create() {
+    return makeNode<Scene>();
+}
 
 bool Scene::init() {
     setContentSize(Screen::size());
     return true;
 }
 
-void Screen::run(std::shared_ptr<Scene> first) { replace(std::move(first)); }
+void Screen::run(std::shared_ptr<Scene> first) {
+    replace(std::move(first));
+}
 
 void Screen::replace(std::shared_ptr<Scene> scene) {
     if (scene)
@@ -59,9 +83,13 @@ void Screen::push(std::shared_ptr<Scene> scene) {
         engineState().changes.push_back({EngineState::Change::Push, std::move(scene)});
 }
 
-void Screen::pop() { engineState().changes.push_back({EngineState::Change::Pop, nullptr}); }
+void Screen::pop() {
+    engineState().changes.push_back({EngineState::Change::Pop, nullptr});
+}
 
-Scene* Screen::scene() { return engineState().scenes.empty() ? nullptr : engineState().scenes.back().get(); }
+Scene* Screen::scene() {
+    return engineState().scenes.empty() ? nullptr : engineState().scenes.back().get();
+}
 
 void EngineState::changeScene() {
     if (changes.empty())
@@ -100,9 +128,13 @@ Application::Application() {
     engineState().application = this;
 }
 
-Application::~Application() { engineState().application = nullptr; }
+Application::~Application() {
+    engineState().application = nullptr;
+}
 
-Application* Application::instance() { return engineState().application; }
+Application* Application::instance() {
+    return engineState().application;
+}
 
 void Engine::enterBackground() {
     engineState().cancelTouches();
@@ -115,9 +147,13 @@ void Engine::enterForeground() {
         application->enteredForeground();
 }
 
-bool Engine::isStopped() const { return engineState().stopped; }
+bool Engine::isStopped() const {
+    return engineState().stopped;
+}
 
-void FrameLoop::stop() { engineState().stopped = true; }
+void FrameLoop::stop() {
+    engineState().stopped = true;
+}
 
 void FrameLoop::start() {
     engineState().stopped = false;

@@ -82,9 +82,13 @@ void Bench::move(Vec2 location, int finger) {
     Engine::shared().touchMoved(finger, location);
 }
 
-void Bench::release(int finger) { Engine::shared().touchEnded(finger, fingers[finger]); }
+void Bench::release(int finger) {
+    Engine::shared().touchEnded(finger, fingers[finger]);
+}
 
-void Bench::cancel(int finger) { Engine::shared().touchCancelled(finger, fingers[finger]); }
+void Bench::cancel(int finger) {
+    Engine::shared().touchCancelled(finger, fingers[finger]);
+}
 
 void Bench::tap(Vec2 location) {
     press(location);
@@ -101,7 +105,9 @@ void Bench::drag(Vec2 from, Vec2 to) {
     release();
 }
 
-void Bench::back() { Engine::shared().keyReleased(KeyEvent::kBack); }
+void Bench::back() {
+    Engine::shared().keyReleased(KeyEvent::kBack);
+}
 
 Vec2 Bench::middle(const Node& node) {
     const Size size = node.contentSize();

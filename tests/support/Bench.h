@@ -9,8 +9,8 @@
 #include <memory>
 #include <string>
 
-// Runs screens without a window: time passes only in `step` and `run`, fingers and keys come from the test, and
-// everything else that differs from run to run (clock, chance, files) stands still at known values.
+// Runs screens without a window: time passes only in `step` and `run`, fingers and keys come from the test,
+// and everything else that differs from run to run (clock, chance, files) stands still at known values.
 //
 //     Bench bench;
 //     auto panel = bench.show(ShopPanel::create());
