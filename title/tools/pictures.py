@@ -51,6 +51,8 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         arguments = [row[name] for name in ("template", "size", "colours", "sign")]
         text = fill_in(source, *arguments[1:])
         add(row["path"], source, call(__file__, "row", *arguments), text)
+    sheet = work / "all-pictures.png"
+    made.append(Rule([sheet], [out / "*.png"], call(__file__, "sheet", out, sheet), "sheet with all pictures"))
     return made
 
 
@@ -76,7 +78,7 @@ def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
     text = template.read_text()
     w, h = map(int, size.split("x"))
     first, _, second = sign.partition(" ")
-    values = {"a": "", "b": "", "c": "", "w": w, "h": h, "sign": first, "more": second, "min": min, "max": max}
+    values = {"a": "", "b": "", "c": "", "w": w, "h": h, "sign": first, "more": second, "int": int, "min": min, "max": max}
     values |= dict(zip("abcd", colours.split()))
 
     def value(match: re.Match) -> str:
@@ -107,34 +109,30 @@ def draw(text: str, source: Path, target: Path) -> None:
 
 
 def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160) -> None:
-    """All pictures of a folder on a middle ground, each with its name."""
+    """All pictures of a folder on a middle ground, each with its name; the first of a folder also with that one's."""
     cells = []
-    x = y = row = 0
+    x, y, row = 8, 8, 0
     here = None
     for picture in sorted(folder.rglob("*.png")):
-        if picture == target:
-            continue
         data = picture.read_bytes()
         w, h = struct.unpack(">II", data[16:24])
         scale = min(1, tallest / h, 320 / w)
         w, h = round(w * scale), round(h * scale)
-        place = max(w, 96)
-        if here != picture.parent or x + place > width:
-            x, y, row = 8, y + row + 12, 0
-        if here != picture.parent:
-            here = picture.parent
-            name = here.relative_to(folder).as_posix()
-            cells.append(f'<text x="8" y="{y + 14}" font-size="14" font-weight="bold">{name}</text>')
-            y += 22
+        name = picture.parent.relative_to(folder).as_posix() if picture.parent != here else ""
+        here = picture.parent
+        room = max(w, 80, len(name) * 7)
+        if x + room > width:
+            x, y, row = 8, y + row + 10, 0
         image = base64.b64encode(data).decode()
-        cells.append(f'<image x="{x}" y="{y}" width="{w}" height="{h}" href="data:image/png;base64,{image}"/>')
-        cells.append(f'<text x="{x}" y="{y + h + 11}" font-size="9">{picture.stem[:18]}</text>')
-        x, row = x + place + 10, max(row, h + 12)
-    height = y + row + 12
-    ground = svg.Palette()["stone"]
+        cells.append(
+            f'<text x="{x}" y="{y + 10}" font-size="12" font-weight="bold">{name}</text>'
+            f'<image x="{x}" y="{y + 16}" width="{w}" height="{h}" href="data:image/png;base64,{image}"/>'
+            f'<text x="{x}" y="{y + h + 26}" font-size="9">{picture.stem}</text>'
+        )
+        x, row = x + room + 12, max(row, h + 28)
     drawing = (
-        f'<svg xmlns="{svg.SVG[1:-1]}" width="{width}" height="{height}" font-family="sans-serif">'
-        f'<rect width="100%" height="100%" fill="{ground}"/>{"".join(cells)}</svg>'
+        f'<svg xmlns="{svg.SVG[1:-1]}" width="{width}" height="{y + row + 8}" font-family="sans-serif">'
+        f'<rect width="100%" height="100%" fill="{svg.Palette()["stone"]}"/>{"".join(cells)}</svg>'
     )
     write_file(target, svg.to_png(drawing.encode()))
 
@@ -150,8 +148,8 @@ def main(arguments: list[str]) -> None:
             draw_sheet(Path(folder), Path(target))
         case ["all", out]:
             with ThreadPoolExecutor() as pool:
-                work = [rule.command[2:] for rule in rules(svg.TITLE, Path(out), Path(out))]
-                list(pool.map(lambda command: main(list(map(str, command))), work))
+                *pictures, _ = rules(svg.TITLE, Path(out), Path(out))
+                list(pool.map(lambda rule: main([str(part) for part in rule.command[2:]]), pictures))
         case _:
             sys.exit(__doc__)
 
