@@ -71,7 +71,8 @@ void GameApplication::setDeviceScale() {
                   })->scale;
 }
 
-void GameApplication::setTitleFlags() {
+void GameApplication::setTitle(const std::string& id) {
+    packageId = id;
     for (const Title& title : kTitles) {
         if (packageId != title.packageId)
             continue;

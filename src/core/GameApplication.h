@@ -195,6 +195,6 @@ public:
 protected:
     // Steps of the launch and start-up that need nothing from the floors above.
     void setDeviceScale();
-    void setTitleFlags();
+    void setTitle(const std::string& id);
     void setLowDeviceEnable();
 };

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <string>
+
+// What ties this build to its one title and to the title's accounts. The values here are placeholders of the
+// right form. The accounts' own are kept out of the repository: whoever packs the app adds the file
+// accounts.json to the assets, a map from the names in `Config.cpp` and from the search codes of ad units to
+// texts. They are secrets: never log or report them. Read-only once made, so safe from any thread.
+class Config {
+public:
+    Config();
+    static const Config* sharedManager();
+
+    static constexpr char kPackageId[] = "com.ludobrite.emberkeep";
+    static constexpr bool kLevelFromBattleProgress = true;
+    static constexpr char kTitlePath[] = "emberkeep2gp"; // of the reports on the web service
+
+    std::string serverHost;
+    std::string privacyPolicyUrl;
+    std::string storeAppId; // in the other platform's store
+    std::string attributionKey;
+    std::string ironSourceAppKey;
+    std::string unityGameId;
+    std::string maxBannerUnit;
+
+    // The ad unit that a search code stands for; "0" for an unknown code. Codes of the interstitial search
+    // order begin with 90.
+    std::string adUnit(int searchCode) const;
+
+private:
+    ValueMap accounts;
+};

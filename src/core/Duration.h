@@ -1,0 +1,6 @@
+#pragma once
+
+#include <string>
+
+// Seconds of a duration such as "1d 10h 30m 5s". Pieces of another form add nothing.
+int secondsOfDuration(const std::string& text);

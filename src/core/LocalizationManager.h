@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/Value.h"
+
+#include <string>
+
+// The game's texts in the language of the device, which is asked once: a change shows at the next start. A
+// text without a translation stays English. Main thread.
+class LocalizationManager {
+public:
+    LocalizationManager();
+    static LocalizationManager* sharedManager();
+
+    std::string getLocalizedString(const std::string& text) const;
+    std::string getLocalizedStringForNumber(const std::string& text) const { return text; }
+
+    // The name that the translations bear, "spanish"; "english" for every language without one.
+    const std::string& language() const { return languageName; }
+
+private:
+    std::string languageName = "english";
+    ValueMap translations;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "data/DBResourceInfo.h"
+
+#include <string>
+
+// The player's general wallet: coins, food, gems and evolution material. Amounts are answered from memory;
+// each change is in the file when the call returns. Prices and rewards are resource lists such as
+// "1,500;3,20", in which -1 is the player's experience; the entries of one list are written together. Nothing
+// keeps an amount from going below 0: ask before you pay.
+class Resources {
+public:
+    static constexpr int kExperience = -1, kCoins = 1, kFood = 2, kGems = 3, kEvolution = 4;
+
+    // For the whole run.
+    static Resources* sharedManager();
+
+    int amountOfResource(int id);
+    // The row with name and icon; id 0 and amount 0 for an unknown one.
+    std::shared_ptr<DBResourceInfo> getResourceInfo(int id);
+    // What one is worth in gems.
+    float bucksValueForResource(int id);
+
+    // With `refresh` screens show the new amount at once, and gems are booked.
+    void addResource(int id, int delta, bool refresh);
+    void addResource(const std::string& rewards);
+    void addResourceDouble(const std::string& rewards);
+    void addResourceForBuy(const std::string& price);
+
+    // Whether all of it is held. With `alert` the player hears of the first shortage, except that of gems:
+    // who asks for gems offers a way to more.
+    [[nodiscard]] bool checkResourceAvailable(const std::string& price, bool alert);
+    [[nodiscard]] bool checkResourceAvailable(int id, int amount, bool alert);
+    // The last amount that the list gives for the resource, 0 without one.
+    static int getAmountResource(const std::string& list, int id);
+
+    // Books gems that were earned elsewhere; other resources are not booked.
+    static void addResourceEvent(const std::string& category, const std::string& label, int id, int amount);
+    static void addResourceEvent(const std::string& category, const std::string& label,
+                                 const std::string& list);
+
+private:
+    const DBResourceInfo::List& records();
+    std::shared_ptr<DBResourceInfo> record(int id);
+    void addList(const std::string& list, int factor);
+
+    bool isLoaded = false; // once the save was open
+    DBResourceInfo::List rows;
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "core/Numbers.h"
+
+#include <string>
+#include <vector>
+
+// A resource list by kind. Of several entries of one kind the last counts.
+class RewardData {
+public:
+    explicit RewardData(const std::string& list);
+
+    int other = 0; // coins, evolution material or anything else
+    int food = 0;
+    int gems = 0;
+    int experience = 0;
+
+    // Every entry in the list's order.
+    static std::vector<ResourceEntry> resourceReward(const std::string& list) {
+        return readResourceList(list);
+    }
+};

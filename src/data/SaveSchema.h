@@ -1,0 +1,5 @@
+#pragma once
+
+// Creates what the save does not have yet: the tables that came with later versions, and the mine's wallet
+// with its first cash. What is there stays as it is. Names in the log what the game will miss all the same.
+void executeUpdateSql();
