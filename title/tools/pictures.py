@@ -120,7 +120,7 @@ def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160
         w, h = round(w * scale), round(h * scale)
         name = picture.parent.relative_to(folder).as_posix() if picture.parent != here else ""
         here = picture.parent
-        room = max(w, 80, len(name) * 7)
+        room = max(w, 80, len(name) * 8)
         if x + room > width:
             x, y, row = 8, y + row + 10, 0
         image = base64.b64encode(data).decode()
