@@ -60,6 +60,8 @@ THROW = {
     "size": "1",
     "grow": "1",  # size at the end in place of 1 at the beginning
     "flip": "0",  # how often it shows its back
+    "whirl": "0",  # degrees in a second by which the path bends round the place where it began
+    "flat": "1",  # height of such a path for each unit of its width
     "along": "0",  # 1 turns each copy into its direction
     "show": "255",  # opacity at the beginning
     "fade": "60",  # per cent of its life after which it grows faint
@@ -112,10 +114,10 @@ class Figure:
 # --- Drawings ---------------------------------------------------------------------------------------------
 
 
-def read_drawing(path: Path) -> tuple[tuple[float, float], dict[str, Part]]:
+def read_drawing(path: Path, text: str) -> tuple[tuple[float, float], dict[str, Part]]:
     try:
-        root = ET.parse(path).getroot()
-        Palette().paint(path.read_text(), path)
+        root = ET.fromstring(text)
+        Palette().paint(text, path)
     except ET.ParseError as error:
         raise SourceError(path, error.position[0], str(error)) from None
     left, top, width, height = map(float, root.get("viewBox", "").split())
@@ -303,10 +305,10 @@ def tone(colour: str, which: str) -> dict[str, str]:
     return {"fill": f"{colour}-{which}"}
 
 
-def colours(drawing: Path) -> str:
-    """The colours that a drawing uses, with the tones that its shapes may ask for."""
+def colour_key(drawing: str) -> str:
+    """The colours that the text of a drawing uses, with the tones that its shapes may ask for."""
     palette = Palette()
-    names = {name + more for name in COLOUR.findall(drawing.read_text()) for more in ("", "-dark", "-light")}
+    names = {name + more for name in COLOUR.findall(drawing) for more in ("", "-dark", "-light")}
     return " ".join(f"{name}={palette[name]}" for name in sorted(names) if name in palette)
 
 
@@ -353,17 +355,26 @@ def make_sheet(parts: dict[str, Part], fine: float, width: int = 0) -> Sheet:
 # --- Movements --------------------------------------------------------------------------------------------
 
 
-def read_figure(path: Path) -> Figure:
-    """Reads NAME.txt with the drawing NAME.svg, or the one that the text names."""
+def drawing_text(path: Path, colours: list[str]) -> str:
+    """The drawing with the given colours for @a, @b and @c."""
+    names = dict(zip("abc", colours))
+    return re.sub(r"@([abc])(?![a-z])", lambda letter: f"@{names.get(letter[1], letter[1])}", path.read_text())
+
+
+def read_figure(path: Path, colours: list[str] = [], shape: str = "") -> Figure:
+    """Reads NAME.txt with the drawing NAME.svg, or the one that the text names.
+
+    Both may be templates: `colours` stand in for @a, @b and @c, `shape` for the part {shape}.
+    """
     texts = {"fine": "4", "drawing": path.stem + ".svg"}
     animations: list[Animation] = []
-    lines = [line.split("#")[0].split() for line in path.read_text().splitlines()]
+    lines = [line.split("#")[0].split() for line in path.read_text().replace("{shape}", shape).splitlines()]
     for words in lines:
         if words and words[0] in texts:
             texts[words[0]] = words[1]
     targets = [words[1] for words in lines if words and words[0] == "file"]
     drawing = path.parent / texts["drawing"]
-    size, parts = read_drawing(drawing)
+    size, parts = read_drawing(drawing, drawing_text(drawing, colours))
     for number, words in enumerate(lines, 1):
         if not words or words[0] in (*texts, "file"):
             continue
@@ -427,7 +438,8 @@ def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, o
             share = step / 12
             time = share * value["life"]
             way = value["spread"] + value["speed"] * time * (1 - value["slow"] * share / 2)
-            x, y = math.sin(angle) * way, math.cos(angle) * way - value["fall"] * time * time / 2
+            bend = angle + math.radians(value["whirl"]) * time
+            x, y = math.sin(bend) * way, math.cos(bend) * way * value["flat"] - value["fall"] * time * time / 2
             size = value["size"] * (1 + (value["grow"] - 1) * share)
             turn = value["spin"] * time + (math.degrees(angle) if value["along"] else 0)
             keys["move"].append((share * life, (x, y)))

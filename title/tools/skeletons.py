@@ -12,7 +12,7 @@ import os
 import sys
 from pathlib import Path
 
-from figure import Figure, baked, colours, make_sheet, product, read_figure
+from figure import Figure, baked, colour_key, make_sheet, product, read_figure
 from rule import Rule, call, run, write_file
 from svg import to_png
 
@@ -31,7 +31,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
                 inputs=[source, figure.drawing, *map(os.path.relpath, tools)],
                 command=call(__file__, "make", source, out),
                 description=f"skeleton {source.stem}",
-                key=colours(figure.drawing),
+                key=colour_key(figure.drawing.read_text()),
             )
         )
     return found
