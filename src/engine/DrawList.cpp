@@ -20,6 +20,19 @@ Rect boxOf(const DrawStep& step) {
 
 } // namespace
 
+DrawStep pictureStep(const Texture* texture, const Transform& toWindow, const Rect& area, const Rect& source,
+                     ColorAlpha color, Blending blending) {
+    DrawStep step;
+    step.texture = texture;
+    step.corners[0] = {toWindow.apply(Vec2{area.x, area.y}), {source.x, source.top()}};
+    step.corners[1] = {toWindow.apply(Vec2{area.right(), area.y}), {source.right(), source.top()}};
+    step.corners[2] = {toWindow.apply(Vec2{area.right(), area.top()}), {source.right(), source.y}};
+    step.corners[3] = {toWindow.apply(Vec2{area.x, area.top()}), {source.x, source.y}};
+    step.color = color;
+    step.blending = blending;
+    return step;
+}
+
 void DrawList::begin(Size window) {
     steps.clear();
     clips.clear();
@@ -33,19 +46,6 @@ void DrawList::add(const DrawStep& step) {
         return;
     steps.push_back(step);
     steps.back().clip = openClips.back();
-}
-
-void DrawList::addPicture(const Texture* texture, const Transform& toWindow, const Rect& area,
-                          const Rect& source, ColorAlpha color, Blending blending) {
-    DrawStep step;
-    step.texture = texture;
-    step.corners[0] = {toWindow.apply(Vec2{area.x, area.y}), {source.x, source.top()}};
-    step.corners[1] = {toWindow.apply(Vec2{area.right(), area.y}), {source.right(), source.top()}};
-    step.corners[2] = {toWindow.apply(Vec2{area.right(), area.top()}), {source.right(), source.y}};
-    step.corners[3] = {toWindow.apply(Vec2{area.x, area.top()}), {source.x, source.y}};
-    step.color = color;
-    step.blending = blending;
-    add(step);
 }
 
 void DrawList::pushClip(const Transform& toWindow, const Rect& area) {

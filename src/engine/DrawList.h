@@ -25,6 +25,10 @@ struct DrawStep {
     int clip = 0; // index into DrawList::clips
 };
 
+// `area` of the node's coordinates filled with `source` (fractions) of the texture.
+DrawStep pictureStep(const Texture* texture, const Transform& toWindow, const Rect& area, const Rect& source,
+                     ColorAlpha color, Blending blending = Blending::Normal);
+
 // Where steps show: inside the rectangle, and, when there is one, where the stencil picture covers. Stencils
 // further out count as well.
 struct DrawClip {
@@ -40,9 +44,10 @@ public:
     void begin(Size window);
 
     void add(const DrawStep& step);
-    // The common case: `area` of the node's coordinates filled with `source` (fractions) of the texture.
     void addPicture(const Texture* texture, const Transform& toWindow, const Rect& area, const Rect& source,
-                    ColorAlpha color, Blending blending = Blending::Normal);
+                    ColorAlpha color, Blending blending = Blending::Normal) {
+        add(pictureStep(texture, toWindow, area, source, color, blending));
+    }
 
     // Until `popClip` only what lies inside `area` as well shows. `toWindow` must not be rotated.
     void pushClip(const Transform& toWindow, const Rect& area);

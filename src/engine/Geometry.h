@@ -49,6 +49,11 @@ struct ColorAlpha {
     ColorAlpha(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a = 255)
         : red(r), green(g), blue(b), alpha(a) {}
     ColorAlpha(Color color, std::uint8_t a = 255) : ColorAlpha(color.red, color.green, color.blue, a) {}
+    // Each channel as a share of 255.
+    friend ColorAlpha operator*(ColorAlpha a, ColorAlpha b) {
+        auto share = [](int x, int y) { return static_cast<std::uint8_t>((x * y + 127) / 255); };
+        return {share(a.red, b.red), share(a.green, b.green), share(a.blue, b.blue), share(a.alpha, b.alpha)};
+    }
     friend bool operator==(ColorAlpha, ColorAlpha) = default;
 };
 

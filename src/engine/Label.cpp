@@ -16,11 +16,6 @@ namespace {
 constexpr float kLargestFont = 512;
 constexpr float kBoldness = 0.035f; // of the font size
 
-ColorAlpha faded(ColorAlpha color, int opacity) {
-    color.alpha = static_cast<std::uint8_t>(color.alpha * opacity / 255);
-    return color;
-}
-
 } // namespace
 
 struct Label::Content {
@@ -304,9 +299,8 @@ void Label::draw(DrawList& list, const Transform& toWindow) {
         transform.tx = std::round(transform.tx);
         transform.ty = std::round(transform.ty);
     }
-    ColorAlpha colors[] = {faded(content->shadowColor, opacity()),
-                           faded(content->outlineColor, opacity()),
-                           {color(), static_cast<std::uint8_t>(opacity())}};
+    ColorAlpha opaque(kWhite, colorAlpha().alpha);
+    ColorAlpha colors[] = {content->shadowColor * opaque, content->outlineColor * opaque, colorAlpha()};
     for (int i = 0; i < static_cast<int>(content->pictures.size()); ++i) {
         int layer = i < content->shadowEnd ? 0 : i < content->outlineEnd ? 1 : 2;
         auto& picture = content->pictures[i];

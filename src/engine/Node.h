@@ -99,6 +99,7 @@ public:
     virtual void setOpacity(int opacity);
     Color color() const { return tint; }
     virtual void setColor(Color color);
+    ColorAlpha colorAlpha() const { return {tint, alpha}; }
 
     int tag() const { return number; }
     void setTag(int tag) { number = tag; }

@@ -5,6 +5,7 @@
 #include "engine/Node.h"
 
 #include <memory>
+#include <random>
 #include <string>
 #include <vector>
 
@@ -49,10 +50,12 @@ private:
     struct Particle;
     void advance(float seconds);
     void emit();
+    float vary(float value, float variance);
 
     ParticleStyle style;
     std::shared_ptr<Texture> texture;
     std::vector<Particle> alive;
-    float age = 0, due = 0;
+    float age = 0;
     int emitted = 0;
+    std::minstd_rand chance; // of its own: a burst leaves the game's numbers alone
 };

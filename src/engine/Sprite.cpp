@@ -62,18 +62,11 @@ void Sprite::setPart(const Rect& part) {
     setContentSize({part.width, part.height});
 }
 
-void Sprite::setBlending(Blending value) {
-    blending = value;
-}
-
 void Sprite::draw(DrawList& list, const Transform& toWindow) {
     if (!picture)
         return;
-    Size whole = picture->size();
     list.addPicture(picture.get(), toWindow, {0, 0, contentSize().width, contentSize().height},
-                    {source.x / whole.width, source.y / whole.height, source.width / whole.width,
-                     source.height / whole.height},
-                    {color(), static_cast<std::uint8_t>(opacity())}, blending);
+                    picture->shareOf(source), colorAlpha(), mixing);
 }
 
 std::shared_ptr<ColorLayer> ColorLayer::create(ColorAlpha color, Size size) {
@@ -88,6 +81,5 @@ bool ColorLayer::init(ColorAlpha color, Size size) {
 }
 
 void ColorLayer::draw(DrawList& list, const Transform& toWindow) {
-    list.addPicture(nullptr, toWindow, {0, 0, contentSize().width, contentSize().height}, {},
-                    {color(), static_cast<std::uint8_t>(opacity())});
+    list.addPicture(nullptr, toWindow, {0, 0, contentSize().width, contentSize().height}, {}, colorAlpha());
 }

@@ -35,14 +35,15 @@ public:
     void setPart(const Rect& part);
     const Rect& part() const { return source; }
 
-    void setBlending(Blending value);
+    void setBlending(Blending value) { mixing = value; }
+    Blending blending() const { return mixing; }
 
     void draw(DrawList& list, const Transform& toWindow) override;
 
 private:
     std::shared_ptr<Texture> picture;
     Rect source;
-    Blending blending = Blending::Normal;
+    Blending mixing = Blending::Normal;
 };
 
 // A rectangle of one colour. Its anchor is the lower left until set.

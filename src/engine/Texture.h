@@ -38,6 +38,11 @@ public:
     ~Texture();
 
     Size size() const { return {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)}; }
+    // A part, in pixels from the top left, as fractions of the picture.
+    Rect shareOf(const Rect& part) const {
+        float x = 1.0f / bitmap.width, y = 1.0f / bitmap.height;
+        return {part.x * x, part.y * y, part.width * x, part.height * y};
+    }
     const Bitmap& pixels() const { return bitmap; }
     // For pictures that grow, such as the glyphs of a font: announces a change of these rows and gives the
     // bitmap to write to. Its size must stay.
