@@ -9,6 +9,7 @@ all its shapes together, so that limbs and lobes grow out of one another.
 """
 
 import copy
+import os
 import re
 import subprocess
 import xml.etree.ElementTree as xml
@@ -72,7 +73,8 @@ class Palette:
     def paint(self, text: str, source: Path | str) -> str:
         """`text` with `#RRGGBB` for every `@name`. Literal and unknown colours are mistakes of `source`."""
         if literal := LITERAL.search(text):
-            raise SourceError(source, line_of(text, literal.start()), f"{literal[0]} is no colour of the palette")
+            value = re.split(r"""[=:"'\s]+""", literal[0])[-1]
+            raise SourceError(source, line_of(text, literal.start()), f"{value} is no colour of the palette")
         for name in COLOUR.finditer(text):
             if name[1] not in self:
                 raise SourceError(source, line_of(text, name.start()), f"unknown colour @{name[1]}")
@@ -80,7 +82,7 @@ class Palette:
 
 
 class Sign(NamedTuple):
-    path: Path
+    path: str
     line: int
     text: str
 
@@ -97,7 +99,7 @@ class Drawings:
                 line = line_of(text, match.start())
                 if match[1] in self.signs:
                     raise SourceError(path, line, f"there are two signs {match[1]}")
-                self.signs[match[1]] = Sign(path, line, match[0])
+                self.signs[match[1]] = Sign(os.path.relpath(path), line, match[0])
 
     def ingredients(self, text: str) -> str:
         """Colours and signs that the text uses, as one string: it changes when the picture has to."""
@@ -109,7 +111,7 @@ class Drawings:
                     signs[name] = self.signs[name].text
                     waiting.append(signs[name])
         everything = "".join([text, *(signs[name] for name in sorted(signs))])
-        names = set(COLOUR.findall(everything)) | {"umber", "cream"}
+        names = set(COLOUR.findall(everything)) | ({"umber"} if 'class="' in everything else set())
         colours = " ".join(f"{name}={self.palette[name]}" for name in sorted(names) if name in self.palette)
         return colours + "".join(signs[name] for name in sorted(signs))
 
