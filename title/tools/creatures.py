@@ -24,6 +24,7 @@ import rig
 from rig import Part, Rig
 from rule import Rule, SourceError, call, run, write_file
 from shapes import Box, Colours, Matrix, Node, Painter, Shape, combine, number, place, read_shape, read_xml
+from shapes import size as size_of
 from svg import COLOUR, Palette, to_png
 
 TITLE = Path(__file__).resolve().parents[1]
@@ -32,7 +33,8 @@ PICTURE = 140  # side of icons and faces
 HEIGHTS = {"a": 100, "b": 180, "c": 195}
 MINE_SCALE = {"a": 1, "b": 0.9, "c": 0.7}
 MINE_PACE = 206 / 2 * 0.05  # the way from the rock face to the coin box in two seconds, in pixels a frame
-ORNAMENT = {"a": {"horn": 0.55, "crest": 0.8, "wing": 0.9}, "b": {}, "c": {"horn": 1.25, "crest": 1.1}}
+ORNAMENT = {"a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9}, "b": {}, "c": {"horn": 1.25, "crest": 1.1, "cap": 1.05}}
+ORNAMENTS = ("ornaments.svg", "crests.svg")
 ROLES = ("skin", "belly", "tone", "accent", "horns", "iris")
 SLOTS = ("eye", "horn", "ear", "crest", "tip", "wing", "marks", "elder")
 
@@ -44,13 +46,18 @@ class Plan:
         self.drawing = read_xml(title / "plans" / f"{name}.svg")
         self.groups = {node.values["id"]: node for node in self.drawing.children if node.tag == "g"}
         self.ages = {node.values["id"]: node for node in self.drawing.children if node.tag == "age"}
+        for node in self.groups.values():
+            while "like" in node.values:  # takes over what it does not say itself
+                other = self.groups[node.values.pop("like")]
+                node.values, node.children = {**other.values, **node.values}, other.children
         self.ornaments = read_ornaments(title)
         self.moves = rig.read_moves(title / "plans" / f"{name}.moves", set(self.groups))
 
 
 @cache
 def read_ornaments(title: Path) -> dict[str, Node]:
-    return {node.values["id"]: node for node in read_xml(title / "plans/ornaments.svg").children}
+    files = (title / "plans" / name for name in ORNAMENTS)
+    return {node.values["id"]: node for file in files for node in read_xml(file).children}
 
 
 class Artist:
@@ -60,8 +67,6 @@ class Artist:
         self.plan, self.row, self.age, self.colours = plan, row, age, colours
 
     def group(self, node: Node, sx: float, sy: float) -> list[Shape]:
-        if "like" in node.values:
-            return self.group(self.plan.groups[node.values["like"]], sx, sy)
         return self.shapes(node, place(sx=sx, sy=sy))
 
     def shapes(self, node: Node, m: Matrix) -> list[Shape]:
@@ -85,14 +90,14 @@ class Artist:
         """An ornament keeps its proportions, whatever happened to those of the part that it sits on."""
         values = slot.values
         kind = values["name"]
-        piece = "plain" if kind == "lid" else self.row[kind]
+        piece = self.plan.ornaments.get({"lid": "lid-plain", "cap": f"cap-{self.row['crest']}"}.get(kind, f"{kind}-{self.row.get(kind)}"))
         if not piece:
             return []
         x, y = slot.numbers("at", "0 0")
-        size = float(values.get("size", 1)) * ORNAMENT[self.age].get(kind, 1) * math.sqrt(m[0] * m[3])
+        size = float(values.get("size", 1)) * ORNAMENT[self.age].get(kind, 1) * size_of(m)
         wide = size * float(values.get("narrow", 1)) * (-1 if "mirror" in values else 1)
         where = place(m[0] * x, m[3] * y, float(values.get("turn", 0)), wide, size)
-        return self.shapes(self.plan.ornaments[f"{kind}-{piece}"], where)
+        return self.shapes(piece, where)
 
     def marks(self, box: Box) -> list[Shape]:
         node = self.plan.ornaments[f"marks-{self.row['marks']}"]
@@ -119,7 +124,7 @@ class Figure:
 
     def grown(self, group: Node) -> tuple[float, float]:
         """How much wider and higher than in the plan's drawing a part is."""
-        grows = group.values.get("grows") or self.plan.groups[group.values["like"]].values["grows"]
+        grows = group.values["grows"]
         size = self.size * float(self.plan.ages[self.age].values[grows])
         if grows == "body":
             return size * float(self.row["girth"]), size
@@ -132,7 +137,6 @@ class Figure:
         self.drawings: list[list[Shape]] = []
         parts: list[Part] = []
         groups = {name: node for name, node in self.plan.groups.items() if name != "face"}
-        feet = {node.values["foot"]: node for node in groups.values() if "foot" in node.values}
         for name, node in groups.items():
             shapes = (self.dim if "dim" in node.values else self.artist).group(node, *self.grown(node))
             if not shapes:
@@ -165,16 +169,18 @@ class Figure:
             limb = self.grown(node)
             hip = node.numbers("hip")
             leg.hip = (hip[0] * wide, -hip[1] * high)
-            leg.reach = (node.numbers("reach") or groups[node.values["like"]].numbers("reach"))[0] * limb[1]
+            leg.reach = node.numbers("reach")[0] * limb[1]
             sole = bottoms[leg.foot] - (leg.reach if leg.foot == leg.name else 0)
             stands = node.numbers("stands", "0 0")
             leg.ground = (leg.hip[0] + stands[0] * limb[0], sole + stands[1] * self.size)
+        x, y = groups["body"].numbers("at", "0 0")
+        body.at = (x * wide, -y * high)
         if legs:
             nearest = min(legs, key=lambda leg: leg.ground[1])
             body.at = (0, nearest.ground[1] + nearest.reach - nearest.hip[1])
-        else:
-            x, y = groups["body"].numbers("at")
-            body.at = (x * wide, -y * high)
+        for part in parts:
+            if not part.parent and part.name not in {"body", *(leg.name for leg in legs), *(leg.foot for leg in legs)}:
+                part.at = (groups[part.name].numbers("at")[0] * self.grown(groups[part.name])[0], bottoms[part.name])
 
     def posed(self) -> list[Shape]:
         """The whole figure at rest, its origin between the feet."""
@@ -191,25 +197,26 @@ def frame_around(shapes: list[Shape]) -> Box:
     return Box(math.floor(box.left) - 1, math.floor(box.top) - 1, math.ceil(box.right) + 1, math.ceil(box.bottom) + 1)
 
 
-def pack(frames: list[Box]) -> tuple[int, int, list[tuple[int, int]]]:
-    """Rows of frames, highest first: the smallest sheet that takes them."""
-    order = sorted(range(len(frames)), key=lambda i: (-frames[i].height, i))
-    best = None
-    for width in range(int(max(f.width for f in frames)), SHEET + 1, 4):
-        places, x, y, row = [(0, 0)] * len(frames), 0, 0, 0
-        for i in order:
-            if x + frames[i].width > width:
-                x, y, row = 0, y + row + 1, 0
-            places[i] = (int(x), int(y))
-            x += frames[i].width + 1
-            row = max(row, frames[i].height)
-        height = int(y + row)
-        if best is None or width * height < best[0] * best[1]:
-            if height <= SHEET:
-                best = (width, height, places)
-    if best is None:
-        raise ValueError
-    return best
+def pack(frames: list[Box], width: int) -> tuple[int, list[tuple[int, int]]]:
+    """Lays the frames into a sheet of this width, each as high up as it fits, and tells the sheet's height."""
+    placed: dict[int, tuple[int, int, int, int]] = {}  # left, top, right, bottom, with a gap of a pixel
+    for i in sorted(range(len(frames)), key=lambda i: (-frames[i].height, i)):
+        wide, high = int(frames[i].width) + 1, int(frames[i].height) + 1
+        corners = ((y, x) for x in {0, *(p[2] for p in placed.values())} for y in {0, *(p[3] for p in placed.values())})
+        for y, x in sorted(corners):
+            if x + wide <= width + 1 and not any(
+                x < right and left < x + wide and y < bottom and top < y + high
+                for left, top, right, bottom in placed.values()
+            ):
+                placed[i] = (x, y, x + wide, y + high)
+                break
+    return max(p[3] for p in placed.values()) - 1, [placed[i][:2] for i in range(len(frames))]
+
+
+def smallest_sheet(frames: list[Box]) -> tuple[int, int, list[tuple[int, int]]]:
+    narrowest = int(max(frame.width for frame in frames))
+    sheets = ((width, *pack(frames, width)) for width in range(narrowest, max(narrowest, SHEET) + 1, 8))
+    return min(sheets, key=lambda sheet: (max(*sheet[:2], SHEET), sheet[0] * sheet[1]))
 
 
 def svg(width: int, height: int, content: str) -> bytes:
@@ -259,10 +266,10 @@ def make(row: dict[str, str], title: Path, out: Path, work: Path) -> None:
     rows = []
     for age, height in HEIGHTS.items():
         figure = Figure(plan, row, age, colours, height)
-        try:
-            width, high, places = pack(figure.frames)
-        except ValueError:
-            raise SourceError(title / "creatures.csv", 0, f"{product}{age} does not fit on a sheet of {SHEET}") from None
+        width, high, places = smallest_sheet(figure.frames)
+        if max(width, high) > SHEET:
+            plan_file = title / "plans" / f"{row['plan']}.svg"
+            raise SourceError(plan_file, 0, f"{product}{age} needs a sheet of {width} x {high}, more than {SHEET}")
         painter = Painter(palette)
         content = "\n".join(
             painter.paint([shape.moved(place(x - frame.left, y - frame.top)) for shape in shapes])
@@ -306,11 +313,12 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
         if not (title / "plans" / f"{row['plan']}.svg").is_file():
             raise SourceError(file, line, f'no plan "{row["plan"]}"')
         for slot in SLOTS:
-            if row[slot] and f"{slot}-{row[slot]}" not in ornaments:
+            if row[slot] and not {f"{slot}-{row[slot]}", f"cap-{row[slot]}"} & set(ornaments):
                 raise SourceError(file, line, f'no ornament "{slot}-{row[slot]}"')
         for role in ROLES:
-            if row[role] not in palette:
-                raise SourceError(file, line, f'"{row[role]}" is no colour of the palette')
+            for colour in (row[role],) if role in ("tone", "iris") else (row[role] + "-dark", row[role] + "-light"):
+                if colour not in palette:
+                    raise SourceError(file, line, f'"{colour}" is no colour of the palette')
     return rows
 
 
@@ -318,14 +326,15 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     result, parts = [], []
     palette = Palette(title / "palette.txt")
     tools = [Path(__file__).with_name(name) for name in ("rig.py", "shapes.py", "svg.py")]
-    ornaments = title / "plans/ornaments.svg"
+    ornaments = [title / "plans" / name for name in ORNAMENTS]
     for row in read_creatures(title):
         product = row["id"]
         folder = out / "Replace/SkeletalAnimation/Animal"
         own = folder / product
         parts.append(work / f"rigs/{product}.csv")
         plan = title / "plans" / f"{row['plan']}.svg"
-        names = {*COLOUR.findall(plan.read_text() + ornaments.read_text()), "night", "lamp-light"}
+        drawings = "".join(file.read_text() for file in (plan, *ornaments))
+        names = {*COLOUR.findall(drawings), "umber", "night", "lamp-light"}
         names |= {row[role] + tone for role in ROLES for tone in ("", "-dark", "-light")}
         colours = {name: palette[name] for name in sorted(names) if name in palette}
         result.append(
@@ -336,7 +345,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
                     folder / "FrontFace" / f"pi{product}b.png",
                     parts[-1],
                 ],
-                inputs=[plan, plan.with_suffix(".moves"), ornaments, *tools],
+                inputs=[plan, plan.with_suffix(".moves"), *ornaments, *tools],
                 command=call(__file__, "make", title, out, work, *(f"{key}={value}" for key, value in row.items())),
                 description=f"creature {product} {row['name']}",
                 key=str(colours),

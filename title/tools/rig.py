@@ -157,22 +157,27 @@ class Rig:
             if part.foot:
                 continue
             x, y, turn, sx, sy, show = (sequence.value(part.name, channel, frame) for channel in CHANNELS)
-            hidden = part.hidden and not show
-            keys[part.name] = Key(
-                0, part.at[0] + x * self.unit, part.at[1] + y * self.unit, sx, sy, turn, 0 if hidden else 1
-            )
+            x, y = part.at[0] + x * self.unit, part.at[1] + y * self.unit
+            if part.name in sequence.steps:
+                dx, dy, _ = self.step(part, sequence, frame)
+                x, y = x + dx, y + dy
+            keys[part.name] = Key(0, x, y, sx, sy, turn, 0 if part.hidden and not show else 1)
         for part in self.parts:
             if part.foot:
                 keys |= self.leg(part, sequence, frame, keys["body"].matrix())
         return keys
+
+    def step(self, part: Part, sequence: Sequence, frame: float) -> tuple[float, float, float]:
+        x, y, tilt = sequence.steps[part.name].at(frame, sequence.frames, sequence.pace * self.pace)
+        return x, y * self.unit, tilt
 
     def leg(self, part: Part, sequence: Sequence, frame: float, body: Matrix) -> dict[str, Key]:
         """The foot goes where it has to; the leg turns and stretches from the hip towards it."""
         x, y, turn = (sequence.value(part.name, channel, frame) * self.unit for channel in ("x", "y", "turn"))
         turn /= self.unit
         if part.name in sequence.steps:
-            dx, dy, tilt = sequence.steps[part.name].at(frame, sequence.frames, sequence.pace * self.pace)
-            x, y, turn = x + dx, y + dy * self.unit, turn + tilt
+            dx, dy, tilt = self.step(part, sequence, frame)
+            x, y, turn = x + dx, y + dy, turn + tilt
         x, y = x + part.ground[0], y + part.ground[1]
         hx, hy = apply(body, (part.hip[0], -part.hip[1]))
         hy = -hy

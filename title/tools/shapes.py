@@ -7,6 +7,7 @@ A drawing holds groups; shapes in a group are paths, circles and ellipses with t
     line="@umber"    outline, umber by default; "none" leaves it out
     width="3"        its width in pixels, whatever the size of the drawing
     flat="1"         one tone only; without it a filled shape with an outline has a light and a dark edge
+    tube="6"         a stroke of this width in the colour of `line`, with an outline of its own
     marks="1"        takes the caller's pattern on its surface
     opacity="0.5"
 """
@@ -41,6 +42,11 @@ def place(x: float = 0, y: float = 0, turn: float = 0, sx: float = 1, sy: float 
     """Scales, turns by degrees clockwise, then moves."""
     c, s = math.cos(math.radians(turn)), math.sin(math.radians(turn))
     return (c * sx, s * sx, -s * sy, c * sy, x, y)
+
+
+def size(m: Matrix) -> float:
+    """How much a matrix enlarges, on average of both directions."""
+    return math.sqrt(abs(m[0] * m[3] - m[1] * m[2]))
 
 
 def apply(m: Matrix, p: Point) -> Point:
@@ -222,6 +228,7 @@ class Shape:
     opacity: float
     lit: bool  # has a light and a dark edge
     takes_marks: bool
+    tube: bool
     marks: tuple["Shape", ...] = ()
 
     def moved(self, m: Matrix) -> "Shape":
@@ -234,7 +241,7 @@ class Shape:
 
     def box(self) -> Box:
         points = path_points(self.path)
-        edge = self.width / 2 if self.line else 0
+        edge = self.width / 2 + OUTLINE * self.tube if self.line else 0
         xs, ys = [p[0] for p in points], [p[1] for p in points]
         return Box(min(xs) - edge, min(ys) - edge, max(xs) + edge, max(ys) + edge)
 
@@ -246,10 +253,11 @@ def read_shape(node: Node, colours: Colours, m: Matrix) -> Shape:
         path=[(kind, [apply(m, p) for p in points]) for kind, points in read_path(node)],
         fill=None if fill == "none" else colours(fill, node),
         line=None if line == "none" else colours(line, node),
-        width=float(values.get("width", OUTLINE)),
+        width=float(values.get("width", OUTLINE)) if "tube" not in values else float(values["tube"]) * size(m),
         opacity=float(values.get("opacity", 1)),
         lit=fill != "none" and line != "none" and "flat" not in values,
         takes_marks="marks" in values,
+        tube="tube" in values,
     )
 
 
@@ -258,7 +266,7 @@ class Painter:
 
     def __init__(self, palette: Palette) -> None:
         self.clips = 0
-        self.shade, self.shine = palette["night"], palette["lamp-light"]
+        self.umber, self.shade, self.shine = palette["umber"], palette["night"], palette["lamp-light"]
 
     def paint(self, shapes: list[Shape]) -> str:
         return "\n".join(map(self.shape, shapes))
@@ -279,13 +287,19 @@ class Painter:
             parts.append("</g>")
         elif shape.fill:
             parts.append(f'<path d="{d}" fill="{shape.fill}"/>')
+        if shape.tube:
+            parts.append(self.stroke(d, self.umber, shape.width + 2 * OUTLINE))
         if shape.line:
-            parts.append(
-                f'<path d="{d}" fill="none" stroke="{shape.line}" stroke-width="{number(shape.width)}"'
-                ' stroke-linejoin="round" stroke-linecap="round"/>'
-            )
+            parts.append(self.stroke(d, shape.line, shape.width))
         text = "".join(parts)
         return text if shape.opacity == 1 else f'<g opacity="{number(shape.opacity)}">{text}</g>'
+
+    @staticmethod
+    def stroke(d: str, colour: str, width: float) -> str:
+        return (
+            f'<path d="{d}" fill="none" stroke="{colour}" stroke-width="{number(width)}"'
+            ' stroke-linejoin="round" stroke-linecap="round"/>'
+        )
 
     @staticmethod
     def edge(path: Path_, dx: float, dy: float, colour: str, opacity: float) -> str:
