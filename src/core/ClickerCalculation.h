@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// An amount of the mine: digits followed by `exponent` zeros, of any size. Records keep it as two texts,
+// which its constructors read; what does not begin with digits counts as 0.
+struct BigNumber {
+    BigNumber() = default;
+    // "125", or "4e2" for 400.
+    BigNumber(const std::string& text);
+    BigNumber(const char* text) : BigNumber(std::string(text)) {}
+    BigNumber(const std::string& digits, int exponent);
+    BigNumber(const std::string& digits, const std::string& exponent);
+
+    // The same for a stored amount. A text that holds anything else gets one log line, which names its
+    // `place`.
+    static BigNumber stored(const std::string& digits, const std::string& exponent, const std::string& place);
+
+    std::string exponentText() const { return std::to_string(exponent); }
+
+    std::string digits = "0";
+    int exponent = 0; // 0 to kLargestExponent
+
+    static constexpr int kLargestExponent = 100'000;
+
+    // The same spelling; for the same amount see ClickerCalculation.
+    friend bool operator==(const BigNumber&, const BigNumber&) = default;
+};
+
+// Arithmetic of the mine's amounts. While both have fewer than 100 digits, and wherever all digits are at
+// hand, results are exact and carry all of theirs. Beyond that a sum leaves out what is negligible beside the
+// other operand, and a product keeps as many digits as the longer one has. Pure functions, safe from any
+// thread.
+class ClickerCalculation {
+public:
+    static BigNumber addition(const BigNumber& a, const BigNumber& b);
+    // The difference, whichever is larger.
+    static BigNumber subtraction(const BigNumber& a, const BigNumber& b);
+    static BigNumber multiplication(const BigNumber& a, const BigNumber& b);
+    // Rounded down. Division by 0 gives a row of zeros.
+    static BigNumber division(const BigNumber& a, const BigNumber& b);
+    static BigNumber division(const BigNumber& a, std::int64_t divisor);
+    // The share of a in b in whole per cent, 0 to 100.
+    static float getPercentage(const BigNumber& a, const BigNumber& b);
+
+    // What can be paid is decided by this, never by `isEquals`.
+    static bool isSmaller(const BigNumber& a, const BigNumber& b);
+    // Also true for different amounts that look the same to the player.
+    static bool isEquals(const BigNumber& a, const BigNumber& b);
+    static bool isNumberZero(const BigNumber& value);
+
+    // What the player reads: up to five digits in full, then 1.23M, and 1.23e67 for a number of 67 digits.
+    // Digits are cut, never rounded.
+    static std::string getAbbreviationForValue(const BigNumber& value);
+    // The letters behind the mantissa for each group of three digits, from 1 on.
+    static std::string getIterationForAbbreviation(int group);
+
+    // All digits in one text.
+    static std::string getStringValueForData(const BigNumber& value);
+    static int sizeOfNumber(const BigNumber& value);
+};
