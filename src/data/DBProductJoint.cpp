@@ -1,0 +1,158 @@
+#include "data/DBProductJoint.h"
+
+#include "core/Numbers.h"
+#include "engine/Log.h"
+
+#include <algorithm>
+#include <map>
+#include <utility>
+
+namespace {
+
+// A figure whose row has been read, with what has been parsed of it so far.
+struct Rig {
+    DBProductJoint::Pointer row;
+    std::shared_ptr<const ProductJoint> joints;
+    std::shared_ptr<const ProductAnimation> animations;
+};
+
+// Null when there is no such row; then the next request asks the file again.
+Rig* findRig(int productId, const std::string& age) {
+    static std::map<std::pair<int, std::string>, Rig> rigs;
+    const auto key = std::make_pair(productId, age);
+    if (const auto known = rigs.find(key); known != rigs.end())
+        return &known->second;
+    auto row = DBProductJoint::first("WHERE productid=? AND age=?", DBProductJoint::home(), productId, age);
+    if (!row)
+        return nullptr;
+    return &rigs.emplace(key, Rig{std::move(row), nullptr, nullptr}).first->second;
+}
+
+std::vector<std::string> cut(const std::string& text, const std::string& word) {
+    return GameApplication::componentsSeparatedByWord(text, word);
+}
+
+int intAt(const std::vector<std::string>& fields, std::size_t i, int fallback) {
+    return i < fields.size() ? Numbers::toInt(fields[i], fallback) : fallback;
+}
+
+float floatAt(const std::vector<std::string>& fields, std::size_t i, float fallback) {
+    return i < fields.size() ? Numbers::toFloat(fields[i], fallback) : fallback;
+}
+
+// Parts whose parent does not exist, or that hang on each other in a circle, hang on the body.
+void mendParents(std::vector<PartJoint>& parts, const std::string& figure) {
+    const int count = static_cast<int>(parts.size());
+    for (int i = 0; i < count; ++i) {
+        int steps = 0;
+        int above = parts[i].parent;
+        while (above >= 0 && above < count && steps <= count) {
+            above = parts[above].parent;
+            ++steps;
+        }
+        if (above == -1)
+            continue;
+        Log::line("Figure " + figure + ": part " + std::to_string(i + 1) + " has no parent to hang from");
+        parts[i].parent = -1;
+    }
+}
+
+// Poses in the wrong order or behind the end would run backwards.
+void mendFrames(ProductAnimation::Sequence& sequence, const std::string& figure) {
+    if (sequence.frames < 1)
+        sequence.frames = 1;
+    for (std::size_t part = 0; part < sequence.parts.size(); ++part) {
+        int last = 0;
+        for (auto& pose : sequence.parts[part]) {
+            const int frame = std::clamp(pose.frame, last, std::max(sequence.frames, last));
+            if (frame != pose.frame && pose.frame != 0)
+                Log::line("Figure " + figure + ": a pose of part " + std::to_string(part + 1) +
+                          " stands out of order");
+            last = pose.frame = frame;
+        }
+    }
+}
+
+std::string nameOf(const DBProductJoint& row) {
+    return std::to_string(row.productId) + row.age;
+}
+
+} // namespace
+
+const Table<DBProductJoint>& DBProductJoint::table() {
+    using Row = DBProductJoint;
+    static const Table<Row> table(&GameApplication::jointsDatabase, "product_joint",
+                                  {{"productid", &Row::productId},
+                                   {"age", &Row::age, ""},
+                                   {"parts", &Row::parts, ""},
+                                   {"animations", &Row::animations, ""},
+                                   {"frames", &Row::frames, ""},
+                                   {"distance", &Row::distance, ""},
+                                   {"scale", &Row::scale, ""},
+                                   {"c1", &Row::c1, ""},
+                                   {"c2", &Row::c2, ""},
+                                   {"c3", &Row::c3, ""},
+                                   {"c4", &Row::c4, ""},
+                                   {"c5", &Row::c5, ""}});
+    return table;
+}
+
+DBProductJoint::Pointer DBProductJoint::create(int productId, const std::string& age) {
+    const Rig* rig = findRig(productId, age);
+    return rig ? rig->row : missing();
+}
+
+std::shared_ptr<const ProductJoint> DBProductJoint::readJointData(int productId, const std::string& age) {
+    Rig* rig = findRig(productId, age);
+    if (!rig || rig->joints)
+        return rig ? rig->joints : nullptr;
+    auto joints = std::make_shared<ProductJoint>();
+    for (const std::string& part : cut(rig->row->parts, " part "))
+        if (!part.empty())
+            joints->parts.push_back(jointFromString(part));
+    mendParents(joints->parts, nameOf(*rig->row));
+    joints->scale = rig->row->scale;
+    joints->c1 = rig->row->c1;
+    return rig->joints = joints;
+}
+
+std::shared_ptr<const ProductAnimation> DBProductJoint::readAnimData(int productId, const std::string& age) {
+    Rig* rig = findRig(productId, age);
+    if (!rig || rig->animations)
+        return rig ? rig->animations : nullptr;
+    const auto frames = cut(rig->row->frames, ",");
+    const auto distances = cut(rig->row->distance, ",");
+    auto animation = std::make_shared<ProductAnimation>();
+    for (const std::string& text : cut(rig->row->animations, " seq ")) {
+        const std::size_t number = animation->sequences.size();
+        // A sequence is played only when its length and distance are known.
+        if (number >= frames.size() || number >= distances.size())
+            break;
+        auto& sequence = animation->sequences.emplace_back();
+        sequence.frames = intAt(frames, number, 1);
+        sequence.distance = intAt(distances, number, 0);
+        for (const std::string& part : cut(text, " part ")) {
+            auto& poses = sequence.parts.emplace_back();
+            for (const std::string& pose : cut(part, " # "))
+                poses.push_back(frameFromString(pose));
+        }
+        mendFrames(sequence, nameOf(*rig->row));
+    }
+    return rig->animations = animation;
+}
+
+PartJoint DBProductJoint::jointFromString(const std::string& text) {
+    const auto fields = cut(text, " ");
+    const PartJoint none;
+    return {intAt(fields, 0, none.parent), floatAt(fields, 1, none.anchorX), floatAt(fields, 2, none.anchorY),
+            floatAt(fields, 3, none.x),    floatAt(fields, 4, none.y),       intAt(fields, 5, none.z)};
+}
+
+ProductAnimationFrame DBProductJoint::frameFromString(const std::string& text) {
+    const auto fields = cut(text, " ");
+    const ProductAnimationFrame none;
+    return {intAt(fields, 0, none.frame),     floatAt(fields, 1, none.x),
+            floatAt(fields, 2, none.y),       floatAt(fields, 3, none.scaleX),
+            floatAt(fields, 4, none.scaleY),  floatAt(fields, 5, none.rotation),
+            floatAt(fields, 6, none.opacity), intAt(fields, 7, 0) != 0};
+}

@@ -1,0 +1,144 @@
+#include "engine/TableView.h"
+#include "engine/Input.h"
+#include "engine/MakeNode.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "support/Bench.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+constexpr int kRows = 40;
+constexpr float kRowHeight = 50;
+
+// A panel that shows a list of buttons and is its own data source, as most are.
+class ListPanel : public Node, public TableViewDataSource {
+public:
+    static std::shared_ptr<ListPanel> create(int rows = kRows) { return makeNode<ListPanel>(rows); }
+    using Node::init;
+    bool init(int count) {
+        rows = count;
+        table = add(TableView::create(this, {200, 400}));
+        return true;
+    }
+
+    int numberOfCellsInTableView(TableView&) override { return rows; }
+    Size cellSizeForTable(TableView&) override { return {200, kRowHeight}; }
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& view, int index) override {
+        ++filled;
+        auto cell = view.dequeueCell();
+        if (cell)
+            cell->removeAllChildren();
+        else
+            cell = TableCell::create();
+        auto picture = Sprite::create();
+        picture->setContentSize({60, 40});
+        auto item = MenuItem::create(picture);
+        item->setCallback([this, index](MenuItem&) {
+            tapped.push_back(index);
+            table->updateCellAtIndex(index);
+        });
+        auto menu = Menu::create({item});
+        menu->setPosition(100, kRowHeight / 2);
+        cell->add(menu);
+        return cell;
+    }
+
+    Weak<TableView> table;
+    std::vector<int> tapped;
+    int rows = 0, filled = 0;
+};
+
+TEST(TableView, BuildsOnlyTheCellsInViewFromTheTop) {
+    Bench bench;
+    auto list = ListPanel::create();
+    EXPECT_EQ(list->filled, 8);
+    EXPECT_TRUE(list->table->cellAtIndex(0));
+    EXPECT_EQ(list->table->cellAtIndex(0)->boundingBox().top(), list->table->scrollSize().height);
+    EXPECT_FALSE(list->table->cellAtIndex(20));
+
+    list->table->showCell(20);
+    EXPECT_TRUE(list->table->cellAtIndex(20));
+    EXPECT_FALSE(list->table->cellAtIndex(0));
+
+    auto few = ListPanel::create(2);
+    EXPECT_EQ(few->table->toWindow({0, 0}), (Vec2{0, 0}));
+    EXPECT_EQ(few->table->cellAtIndex(0)->toWindow({0, kRowHeight}).y, 400) << "few rows hang from the top";
+}
+
+TEST(TableView, RebuildsARowInTheCallbackOfItsOwnButton) {
+    Bench bench;
+    auto list = ListPanel::create();
+    bench.show(list);
+    list->table->setOffset({0, -500});
+    Vec2 before = list->table->offset();
+    int index = -1;
+    for (int i = 0; i < kRows && index < 0; ++i)
+        if (auto* cell = list->table->cellAtIndex(i); cell && cell->toWindow({0, 0}).y > 150)
+            index = i;
+    for (int i = 0; i < 3; ++i) {
+        bench.tap(*list->table->cellAtIndex(index));
+        bench.step();
+    }
+    EXPECT_EQ(list->tapped, std::vector<int>(3, index));
+    EXPECT_EQ(list->table->offset(), before);
+}
+
+TEST(TableView, OffersTouchesOnlyInsideItsView) {
+    Bench bench;
+    auto list = ListPanel::create();
+    bench.show(list);
+    list->setPosition(100, 300);
+    list->table->setOffset({0, list->table->minimumOffset().y + 25}); // half of the first row is hidden
+    bench.tap(Vec2{200, 705});
+    EXPECT_TRUE(list->tapped.empty());
+    bench.tap(Vec2{200, 695});
+    EXPECT_EQ(list->tapped, std::vector<int>{0});
+}
+
+TEST(ScrollView, FollowsTheFingerRunsOutAndTellsItsEndOnce) {
+    Bench bench;
+    auto view = ScrollView::create({200, 400});
+    view->setScrollSize({200, 2000});
+    view->setOffset({0, -800});
+    bench.show(view);
+    int ends = 0;
+    view->setScrolled([&](ScrollView& scrolled) {
+        ++ends;
+        scrolled.scrollTo({0, -100}, 0.25f); // a page snap must not call itself again
+    });
+    bench.tap({100, 200});
+    bench.run(1);
+    EXPECT_EQ(ends, 0);
+    bench.drag({100, 100}, {100, 300});
+    EXPECT_NEAR(view->offset().y, -600, 0.1);
+    bench.run(5);
+    EXPECT_EQ(ends, 1);
+    EXPECT_NEAR(view->offset().y, -100, 0.01);
+
+    view->setScrolled(nullptr);
+    view->setOffset({0, 0});
+    bench.drag({100, 100}, {100, 300}); // beyond the edge
+    bench.run(3);
+    EXPECT_EQ(view->offset(), (Vec2{0, 0}));
+}
+
+TEST(ScrollView, ScrollsUnderAListenerThatDoesNotSwallow) {
+    Bench bench;
+    auto view = ScrollView::create({200, 400});
+    view->setScrollSize({200, 2000});
+    view->setOffset({0, -800});
+    auto button = Node::create();
+    int moves = 0;
+    button->listenTouches({.began = [](const Touch&) { return true; },
+                           .moved = [&](const Touch&) { ++moves; },
+                           .swallows = false});
+    view->addChild(button);
+    bench.show(view);
+    bench.drag({100, 100}, {100, 200});
+    EXPECT_GT(moves, 0);
+    EXPECT_GT(view->offset().y, -800);
+}
+
+} // namespace
