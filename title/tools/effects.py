@@ -17,9 +17,9 @@ from pathlib import Path
 
 import creatures
 import rig
-from figure import REST, Animation, Figure, Part, colour_key, drawing_text, make_sheet, product, read_figure, thinned, value_at
+from figure import REST, Animation, Figure, Part, drawing_text, ingredients, make_sheet, read_figure, thinned, value_at
 from rule import Rule, SourceError, call, run, write_file
-from shapes import number
+from shapes import combine, number
 from svg import TITLE, to_png
 
 FRAME = 0.05  # seconds
@@ -45,7 +45,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
                     inputs=[source, drawing, *tools],
                     command=call(__file__, "make", out, work, *(f"{key}={value}" for key, value in row.items())),
                     description=f"effect {row['id']}",
-                    key=colour_key(drawing_text(drawing, row["colours"].split())),
+                    key=ingredients(drawing_text(drawing, row["colours"].split())),
                 )
             )
     joined = work / "rigs-effects.csv"
@@ -64,9 +64,9 @@ def make(out: Path, work: Path, row: dict[str, str]) -> None:
     moving = {part for animation in animations for part, _ in animation.tracks}
     parts = [part for part in figure.parents_first() if not part.hidden or part.name in moving]
     fine = 100 / float(row["size"])
-    sheet = make_sheet({part.picture: figure.parts[part.picture] for part in parts}, fine)
+    sheet = make_sheet({part.picture: figure.parts[part.picture] for part in parts}, fine, figure.pen)
     target = out / row["folder"] / f"{row['id']}{age}"
-    write_file(target.with_suffix(".png"), to_png(sheet.svg.encode()))
+    write_file(target.with_suffix(".png"), to_png(sheet.svg))
     frames = {
         f"{age}{i}.png": {"frame": "{{%d,%d},{%d,%d}}" % sheet.frames[part.picture]} for i, part in enumerate(parts, 1)
     }
@@ -151,7 +151,7 @@ def pose(product_id: str, age: str, sequence: int, count: int, picture: Path, ou
         for part, matrix, opacity in rig.pose_of_row(row, sequence, 1 + (last - 1) * i / count):
             x, y, w, h = map(int, re.findall(r"\d+", frames[f"{age}{part + 1}.png"]["frame"]))
             _, ax, ay, *_ = parts[part]
-            numbers = " ".join(f"{v:.4f}" for v in product(ground, matrix))
+            numbers = " ".join(f"{v:.4f}" for v in combine(ground, matrix))
             content.append(
                 f'<g transform="matrix({numbers})" opacity="{opacity:.3f}"><svg x="{-ax * w:.2f}" y="{(ay - 1) * h:.2f}"'
                 f' width="{w}" height="{h}" viewBox="{x} {y} {w} {h}"><use href="#sheet"/></svg></g>'

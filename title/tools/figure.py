@@ -41,7 +41,8 @@ from dataclasses import dataclass, field, replace
 from pathlib import Path
 
 from rule import SourceError
-from svg import COLOUR, SVG, Palette
+from shapes import IDENTITY, Matrix, Node, Point, apply, combine, path_points, place, read_path
+from svg import COLOUR, SVG, Drawings, Palette
 
 REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255.0,)}
 # A baked key goes when the straight line between its neighbours misses it by no more than this.
@@ -100,6 +101,7 @@ class Figure:
     animations: list[Animation]
     targets: list[str]
     fine: float
+    pen: float
     drawing: Path
 
     def parents_first(self) -> list[Part]:
@@ -114,7 +116,8 @@ class Figure:
 # --- Drawings ---------------------------------------------------------------------------------------------
 
 
-def read_drawing(path: Path, text: str) -> tuple[tuple[float, float], dict[str, Part]]:
+def read_drawing(path: Path, text: str) -> tuple[tuple[float, float], float, dict[str, Part]]:
+    """Size, width of the outlines, and the parts."""
     try:
         root = ET.fromstring(text)
         Palette().paint(text, path)
@@ -136,7 +139,7 @@ def read_drawing(path: Path, text: str) -> tuple[tuple[float, float], dict[str, 
             if parent not in parts or parent in chain:
                 raise SourceError(path, line_of(path, f'"{part.name}"'), f'"{part.name}" hangs from no part')
             chain.append(parent)
-    return (width, height), parts
+    return (width, height), float(root.get("stroke-width", 3)), parts
 
 
 def line_of(path: Path, word: str) -> int:
@@ -145,120 +148,57 @@ def line_of(path: Path, word: str) -> int:
 
 
 def outline_box(group: ET.Element, path: Path) -> tuple[float, float, float, float]:
-    points: list[tuple[float, float]] = []
+    points: list[Point] = []
 
-    def visit(element: ET.Element, matrix: tuple, pen: float) -> None:
-        matrix = product(matrix, transform(element.get("transform", "")))
+    def visit(element: ET.Element, matrix: Matrix, pen: float) -> None:
+        matrix = combine(matrix, transform(element.get("transform", "")))
         pen = float(element.get("stroke-width", pen))
         reach = pen / 2 if element.get("stroke") != "none" else 0
-        for x, y in shape_points(element, path):
-            px, py = apply(matrix, x, y)
-            points.extend([(px - reach, py - reach), (px + reach, py + reach)])
+        kind = element.tag.removeprefix(SVG)
+        if kind in ("path", "circle", "ellipse"):
+            line = line_of(path, element.get("d", kind))
+            for point in path_points(read_path(Node(kind, element.attrib, [], path, line))):
+                x, y = apply(matrix, point)
+                points.extend([(x - reach, y - reach), (x + reach, y + reach)])
+        if kind == "use":
+            x, y, width, height = (float(element.get(name, 0)) for name in ("x", "y", "width", "height"))
+            corners = [apply(matrix, corner) for corner in ((x, y), (x + width, y), (x, y + height), (x + width, y + height))]
+            points.extend((x + way * pen / 2, y + way * pen / 2) for x, y in corners for way in (-1, 1))
         for child in element:
             visit(child, matrix, pen)
 
-    visit(group, (1, 0, 0, 1, 0, 0), 0)
+    visit(group, IDENTITY, 0)
     if not points:
         raise SourceError(path, line_of(path, f'"{group.get("id")}"'), f'part "{group.get("id")}" is empty')
     xs, ys = [p[0] for p in points], [p[1] for p in points]
     return min(xs), min(ys), max(xs), max(ys)
 
 
-def shape_points(element: ET.Element, path: Path) -> list[tuple[float, float]]:
-    """Points close enough together to tell how far a shape reaches."""
-
-    def value(name: str) -> float:
-        return float(element.get(name, 0))
-
-    kind = element.tag.removeprefix(SVG)
-    if kind in ("circle", "ellipse"):
-        rx, ry = value("rx") or value("r"), value("ry") or value("r")
-        turns = [math.tau * i / 32 for i in range(32)]
-        return [(value("cx") + rx * math.cos(a), value("cy") + ry * math.sin(a)) for a in turns]
-    if kind == "rect":
-        x, y, w, h = value("x"), value("y"), value("width"), value("height")
-        return [(x, y), (x + w, y), (x, y + h), (x + w, y + h)]
-    if kind != "path":
-        return []
-    points: list[tuple[float, float]] = []
-    here = start = handle = (0.0, 0.0)
-    for command, numbers in re.findall(r"([A-Za-z])([^A-Za-z]*)", element.get("d", "")):
-        values = [float(n) for n in re.findall(r"-?(?:\d+\.?\d*|\.\d+)", numbers)]
-        count = {"M": 2, "L": 2, "H": 1, "V": 1, "C": 6, "S": 4, "Q": 4, "Z": 0}.get(command.upper())
-        if count is None:
-            raise SourceError(path, line_of(path, element.get("d", "")), f'path command "{command}" is not known')
-        for i in range(0, max(len(values), 1), max(count, 1)):
-            v = values[i : i + count]
-            ox, oy = here if command.islower() else (0.0, 0.0)
-            if command in "Zz":
-                here = start
-                continue
-            if command in "Hh":
-                here = (v[0] + ox, here[1])
-            elif command in "Vv":
-                here = (here[0], v[0] + oy)
-            else:
-                ends = [(v[j] + ox, v[j + 1] + oy) for j in range(0, count, 2)]
-                if command in "Ss":
-                    ends.insert(0, (2 * here[0] - handle[0], 2 * here[1] - handle[1]))
-                if len(ends) > 1:
-                    points += [bezier([here, *ends], step / 12) for step in range(1, 12)]
-                    handle = ends[-2]
-                here = ends[-1]
-                if command in "Mm":
-                    start = here
-            if command not in "CcSs":
-                handle = here
-            points.append(here)
-    return points
-
-
-def bezier(points: list[tuple[float, float]], t: float) -> tuple[float, float]:
-    while len(points) > 1:
-        points = [(a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t) for a, b in zip(points, points[1:])]
-    return points[0]
-
-
-def transform(text: str) -> tuple:
-    matrix = (1, 0, 0, 1, 0, 0)
+def transform(text: str) -> Matrix:
+    matrix = IDENTITY
     for kind, numbers in re.findall(r"(\w+)\(([^)]*)\)", text):
         v = [float(n) for n in re.split(r"[\s,]+", numbers.strip())]
         if kind == "rotate":
-            c, s = math.cos(math.radians(v[0])), math.sin(math.radians(v[0]))
             x, y = v[1:] or (0, 0)
-            step = (c, s, -s, c, x - c * x + s * y, y - s * x - c * y)
+            step = combine(place(x, y, v[0]), place(-x, -y))
         elif kind == "scale":
-            step = (v[0], 0, 0, v[-1], 0, 0)
-        elif kind == "translate":
-            step = (1, 0, 0, 1, v[0], v[1] if len(v) > 1 else 0)
+            step = place(sx=v[0], sy=v[-1])
         else:
-            step = tuple(v)
-        matrix = product(matrix, step)
+            step = place(*v)
+        matrix = combine(matrix, step)
     return matrix
-
-
-def product(m: tuple, n: tuple) -> tuple:
-    """The transformation that does `n` first and then `m`."""
-    return (
-        m[0] * n[0] + m[2] * n[1],
-        m[1] * n[0] + m[3] * n[1],
-        m[0] * n[2] + m[2] * n[3],
-        m[1] * n[2] + m[3] * n[3],
-        m[0] * n[4] + m[2] * n[5] + m[4],
-        m[1] * n[4] + m[3] * n[5] + m[5],
-    )
-
-
-def apply(m: tuple, x: float, y: float) -> tuple[float, float]:
-    return m[0] * x + m[2] * y + m[4], m[1] * x + m[3] * y + m[5]
 
 
 def painted(part: Part) -> str:
     """The part with the tones that its shapes ask for."""
     drawing = copy.deepcopy(part.drawing)
+    del drawing.attrib["id"]  # might be the name of a sign
     count = 0
     for parent in list(drawing.iter()):
         for i, shape in enumerate(list(parent)):
+            if shape.tag == f"{SVG}use":  # signs have outlines of their own
+                parent[i] = ET.Element(f"{SVG}g", {"stroke": "none"})
+                parent[i].append(shape)
             shade, gloss = float(shape.attrib.pop("shade", 0)), float(shape.attrib.pop("gloss", 0))
             if shade or gloss or "line" in shape.attrib:
                 count += 1
@@ -305,22 +245,21 @@ def tone(colour: str, which: str) -> dict[str, str]:
     return {"fill": f"{colour}-{which}"}
 
 
-def colour_key(drawing: str) -> str:
-    """The colours that the text of a drawing uses, with the tones that its shapes may ask for."""
-    palette = Palette()
-    names = {name + more for name in COLOUR.findall(drawing) for more in ("", "-dark", "-light")}
-    return " ".join(f"{name}={palette[name]}" for name in sorted(names) if name in palette)
+def ingredients(drawing: str) -> str:
+    """The signs and colours that the text of a drawing uses, with the tones that its shapes may ask for."""
+    tones = " ".join(f"@{name}-dark @{name}-light" for name in COLOUR.findall(drawing))
+    return Drawings().ingredients(drawing + tones)
 
 
 @dataclass
 class Sheet:
-    svg: str
+    svg: bytes
     size: tuple[int, int]
     frames: dict[str, tuple[int, int, int, int]]  # x, y, width, height from the top left
     anchors: dict[str, tuple[float, float]]  # joint within the frame, (0,0) lower left, (1,1) upper right
 
 
-def make_sheet(parts: dict[str, Part], fine: float, width: int = 0) -> Sheet:
+def make_sheet(parts: dict[str, Part], fine: float, pen: float) -> Sheet:
     """Lays the parts side by side, the tall ones first, with a clear pixel around each."""
     sizes = {}
     parts = {name: part for name, part in parts.items() if part.picture == name}
@@ -328,7 +267,7 @@ def make_sheet(parts: dict[str, Part], fine: float, width: int = 0) -> Sheet:
         left, top, right, bottom = part.box
         sizes[name] = (math.ceil((right - left) / fine) + 2, math.ceil((bottom - top) / fine) + 2)
     area = sum((w + 2) * (h + 2) for w, h in sizes.values())
-    width = width or max(max(w for w, _ in sizes.values()) + 2, math.ceil(math.sqrt(area) * 1.1 / 8) * 8)
+    width = max(max(w for w, _ in sizes.values()) + 2, math.ceil(math.sqrt(area) * 1.1 / 8) * 8)
     x = y = row = 0
     frames, anchors, pictures = {}, {}, []
     for name in sorted(sizes, key=lambda n: (-sizes[n][1], n)):
@@ -342,14 +281,14 @@ def make_sheet(parts: dict[str, Part], fine: float, width: int = 0) -> Sheet:
         left, top = part.box[0] - spare_x / 2, part.box[1] - spare_y / 2
         anchors[name] = ((part.joint[0] - left) / fine / w, 1 - (part.joint[1] - top) / fine / h)
         pictures.append(
-            f'<svg x="{x + 1}" y="{y + 1}" width="{w}" height="{h}"'
-            f' viewBox="{left:.3f} {top:.3f} {w * fine:.3f} {h * fine:.3f}">{painted(part)}</svg>'
+            f'<svg x="{x + 1}" y="{y + 1}" width="{w}" height="{h}">'
+            f'<g transform="scale({1 / fine:.5f}) translate({-left:.3f} {-top:.3f})">{painted(part)}</g></svg>'
         )
         x, row = x + w + 2, max(row, h + 2)
     height = y + row
-    text = f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" stroke-linejoin="round"'
-    text = Palette().paint(f'{text} stroke-linecap="round">{"".join(pictures)}</svg>', "sheet")
-    return Sheet(text, (width, height), frames, anchors)
+    text = f'<svg xmlns="{SVG[1:-1]}" width="{width}" height="{height}" stroke-linejoin="round" stroke-linecap="round">'
+    drawing = Drawings().resolve(f"{text}{''.join(pictures)}</svg>", "sheet", pen / fine)
+    return Sheet(ET.tostring(drawing), (width, height), frames, anchors)
 
 
 # --- Movements --------------------------------------------------------------------------------------------
@@ -374,7 +313,7 @@ def read_figure(path: Path, colours: list[str] = [], shape: str = "") -> Figure:
             texts[words[0]] = words[1]
     targets = [words[1] for words in lines if words and words[0] == "file"]
     drawing = path.parent / texts["drawing"]
-    size, parts = read_drawing(drawing, drawing_text(drawing, colours))
+    size, pen, parts = read_drawing(drawing, drawing_text(drawing, colours))
     for number, words in enumerate(lines, 1):
         if not words or words[0] in (*texts, "file"):
             continue
@@ -410,7 +349,7 @@ def read_figure(path: Path, colours: list[str] = [], shape: str = "") -> Figure:
                 animations[-1].tracks[part, kind] = track
         except (ValueError, KeyError, IndexError, StopIteration):
             raise SourceError(path, number, f'can\'t read "{" ".join(words)}"') from None
-    return Figure(size, parts, animations, targets, float(texts["fine"]), drawing)
+    return Figure(size, parts, animations, targets, float(texts["fine"]), pen, drawing)
 
 
 def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, orders: dict[str, str]) -> None:

@@ -145,14 +145,19 @@ def read_path(node: Node) -> Path_:
     here = start = (0.0, 0.0)
     for letter, text in re.findall(r"([A-Za-z])([^A-Za-z]*)", node.values.get("d", "")):
         numbers = [float(n) for n in NUMBER.findall(text)]
-        kind, step = letter.upper(), {"M": 2, "L": 2, "C": 6, "Q": 4, "S": 4, "T": 2, "Z": 0}.get(letter.upper())
+        kind, step = letter.upper(), {"M": 2, "L": 2, "C": 6, "Q": 4, "S": 4, "H": 1, "V": 1, "Z": 0}.get(letter.upper())
         if step is None or (step and (not numbers or len(numbers) % step)):
-            raise node.error(f'"{letter}{text.strip()}" does not fit into a path of M, L, C, S, Q and Z')
+            raise node.error(f'"{letter}{text.strip()}" does not fit into a path of M, L, H, V, C, S, Q and Z')
         if kind == "Z":
             path.append(("Z", []))
             here = start
             continue
         for i in range(0, len(numbers), step):
+            if kind in "HV":
+                x, y = here if letter.islower() else (0, 0)
+                here = (x + numbers[i], here[1]) if kind == "H" else (here[0], y + numbers[i])
+                path.append(("L", [here]))
+                continue
             points = list(zip(numbers[i : i + step : 2], numbers[i + 1 : i + step : 2], strict=True))
             if letter.islower():
                 points = [(x + here[0], y + here[1]) for x, y in points]

@@ -1,6 +1,7 @@
 """Makes the skeletons of `title/skeletons/`: text, atlas and sheet of each figure.
 
     skeletons.py make FIGURE.txt OUT                     one skeleton; OUT is the asset folder
+    skeletons.py creature ID SIZE OUT RIG.csv            the skeleton of a creature
     skeletons.py all OUT                                 all of them
     skeletons.py pose FILE ANIMATION FRAMES PICTURE.png  a strip of poses of a made skeleton, as the game shows it
 """
@@ -9,14 +10,23 @@ import base64
 import json
 import math
 import os
+import plistlib
+import re
 import sys
+from dataclasses import replace
 from pathlib import Path
 
-from figure import Figure, baked, colour_key, make_sheet, product, read_figure
+import creatures
+import rig
+from figure import Figure, baked, ingredients, make_sheet, read_figure
 from rule import Rule, call, run, write_file
+from shapes import combine
 from svg import to_png
 
 SOURCES = Path(__file__).resolve().parent.parent / "skeletons"
+FRAME = 0.05  # seconds of a frame of a rig
+# Creatures that the game draws by a skeleton, with their size in it. The game shrinks skeletons to less than half.
+CREATURES = {"2864": 1.8}
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
@@ -31,7 +41,18 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
                 inputs=[source, figure.drawing, *map(os.path.relpath, tools)],
                 command=call(__file__, "make", source, out),
                 description=f"skeleton {source.stem}",
-                key=colour_key(figure.drawing.read_text()),
+                key=ingredients(figure.drawing.read_text()),
+            )
+        )
+    for creature, size in CREATURES.items():
+        target = creature_file(creature, out)
+        row = work / f"rigs/{creature}.csv"
+        found.append(
+            Rule(
+                outputs=[target, target.with_suffix(".atlas")],
+                inputs=[row, target.with_suffix(".plist"), *map(os.path.relpath, tools)],
+                command=call(__file__, "creature", creature, str(size), out, row),
+                description=f"skeleton {creature}",
             )
         )
     return found
@@ -39,8 +60,8 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
 
 def make(source: Path, out: Path) -> None:
     figure = read_figure(source)
-    sheet = make_sheet(figure.parts, figure.fine)
-    picture = to_png(sheet.svg.encode())
+    sheet = make_sheet(figure.parts, figure.fine, figure.pen)
+    picture = to_png(sheet.svg)
     text = skeleton_text(figure, sheet.anchors).encode()
     for target in (out / target for target in figure.targets):
         atlas = [f"picture {target.stem}.png"]
@@ -84,10 +105,64 @@ def skeleton_text(figure: Figure, anchors: dict[str, tuple[float, float]]) -> st
         animations.append(
             f'  "{animation.name}": {{"length": {animation.length}, "linear": true, "bones": {{\n{lines}\n  }}}}'
         )
-    size = json.dumps(rounded(figure.size))
+    return file_text(figure.size, bones, animations)
+
+
+def creature_file(creature: str, out: Path) -> Path:
+    return out / "Replace/SkeletalAnimation/Animal" / creature / f"{creature}b.skel"
+
+
+def make_creature(creature: str, size: float, out: Path, rows: Path) -> None:
+    """The rig of the middle age in another form, with the same sheet. Its one animation is the walk."""
+    row = next(row for row in creatures.read_rows(rows) if row["age"] == "b")
+    parts, last = rig.read_parts(row["parts"]), int(row["frames"].split(",")[0])
+    tracks = [[rig.read_key(key) for key in track.split(" # ")] for track in row["animations"].split(" seq ")[0].split(" part ")]
+    drawn = [part for part, *_ in rig.in_order([(p[0], p[5]) for p in parts], [track[0] for track in tracks])]
+    bones, moving = [{"name": "root", "scale": [size, size], "picture": ""}], []
+    for i, ((parent, ax, ay, x, y, _), track) in enumerate(zip(parts, tracks, strict=True)):
+        bones.append(
+            {
+                "name": f"b{i + 1}",
+                "parent": f"b{parent + 1}" if parent >= 0 else "root",
+                "at": [x, y],
+                "picture": f"b{i + 1}",
+                "anchor": [ax, ay],
+                "order": drawn.index(i) + 1,
+            }
+        )
+        keys: dict[str, list] = {"turn": [], "move": [], "scale": [], "opacity": []}
+        turn = track[0].turn
+        for key in [*track, replace(track[0], frame=last)]:
+            turn += (key.turn - turn + 180) % 360 - 180  # the short way round, as rigs move
+            time = round((key.frame - 1) * FRAME, 3)
+            keys["turn"].append([time, *rounded([turn], 1)])
+            keys["move"].append([time, *rounded([key.x - x, key.y - y], 1)])
+            keys["scale"].append([time, key.sx, key.sy])
+            keys["opacity"].append([time, round(key.show * 255)])
+        moving.append(f'   "b{i + 1}": {json.dumps(keys, separators=(",", ":"))}')
+    bones = [bones[0], *sorted(bones[1:], key=lambda bone: depth(bone, bones))]
+    target = creature_file(creature, out)
+    frames = plistlib.loads(target.with_suffix(".plist").read_bytes())["frames"]
+    atlas = [f"picture {target.stem}.png"]
+    atlas += [f"{name.removesuffix('.png')} {' '.join(re.findall(r'[0-9]+', frame['frame']))}" for name, frame in frames.items()]
+    write_file(target.with_suffix(".atlas"), ("\n".join(atlas) + "\n").encode())
+    height = round(creatures.HEIGHTS["b"] * size)
+    animation = f'  "1": {{"length": {(last - 1) * FRAME:.2f}, "linear": true, "bones": {{\n' + ",\n".join(moving) + "\n  }}"
+    write_file(target, file_text((height, height), bones, [animation]).encode())
+
+
+def depth(bone: dict, bones: list[dict]) -> int:
+    parent = next((other for other in bones if other["name"] == bone.get("parent")), None)
+    return 1 + depth(parent, bones) if parent else 0
+
+
+def file_text(size: tuple[float, float], bones: list[dict], animations: list[str]) -> str:
     bone_lines = ",\n".join("  " + json.dumps(bone) for bone in bones)
     animation_lines = ",\n".join(animations)
-    return f'{{\n "size": {size},\n "bones": [\n{bone_lines}\n ],\n "animations": {{\n{animation_lines}\n }}\n}}\n'
+    return (
+        f'{{\n "size": {json.dumps(rounded(size))},\n "bones": [\n{bone_lines}\n ],\n'
+        f' "animations": {{\n{animation_lines}\n }}\n}}\n'
+    )
 
 
 def rounded(values, digits: int = 2) -> list[float]:
@@ -113,7 +188,7 @@ def pose(file: Path, name: str, frames: int, out: Path) -> None:
         place = (scale, 0, 0, scale, cell * (i + 0.5), tall * 0.92)
         for matrix, opacity, part, anchor in posed(skeleton, animation, animation["length"] * i / frames):
             x, y, w, h = atlas[part]
-            numbers = " ".join(f"{v:.4f}" for v in product(place, matrix))
+            numbers = " ".join(f"{v:.4f}" for v in combine(place, matrix))
             cells.append(
                 f'<g transform="matrix({numbers})" opacity="{opacity / 255:.3f}"><svg x="{-anchor[0] * w:.3f}"'
                 f' y="{(anchor[1] - 1) * h:.3f}" width="{w}" height="{h}" viewBox="{x} {y} {w} {h}">'
@@ -151,7 +226,7 @@ def posed(skeleton: dict, animation: dict, time: float) -> list[tuple[tuple, flo
         c, s = math.cos(math.radians(turn)), math.sin(math.radians(turn))
         own = (c * size[0], s * size[0], -s * size[1], c * size[1], at[0], -at[1])
         parent = worlds.get(bone.get("parent"), (1, 0, 0, 1, 0, 0))
-        worlds[bone["name"]] = product(parent, own)
+        worlds[bone["name"]] = combine(parent, own)
         part = bone.get("picture", "")
         for key in tracks.get("picture", []):
             part = key[1] if key[0] <= time else part
@@ -166,6 +241,8 @@ def main(arguments: list[str]) -> None:
     match arguments:
         case ["make", source, out]:
             make(Path(source), Path(out))
+        case ["creature", creature, size, out, rows]:
+            make_creature(creature, float(size), Path(out), Path(rows))
         case ["all", out]:
             for source in sorted(SOURCES.glob("*.txt")):
                 make(source, Path(out))

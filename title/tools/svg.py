@@ -121,12 +121,12 @@ class Drawings:
         except xml.ParseError as error:
             raise SourceError(source, error.position[0], str(error).partition(":")[0]) from None
 
-    def resolve(self, text: str, source: Path | str) -> xml.Element:
-        """The drawing with its colours, its signs in place and its outlines in the right width."""
+    def resolve(self, text: str, source: Path | str, line: float = 0) -> xml.Element:
+        """The drawing with its colours, its signs in place and its outlines in the right width, or in `line`."""
         root = self.parse(text, source)
         size = min(float(root.get("width", 100)), float(root.get("height", 100)))
         own = {element.get("id") for element in root.iter()}
-        self._finish(root, 2 if size <= SMALL else 3, own, text, source)
+        self._finish(root, line or (2 if size <= SMALL else 3), own, text, source)
         return root
 
     def _finish(self, element: xml.Element, line: float, own: set, text: str, source: Path | str) -> None:
