@@ -8,7 +8,6 @@ A row names a jointed figure (see `figure.py`), by its path from `templates/effe
 `up` moves it upwards and `size` is in per cent of the drawing. An effect rests in its first frame, which is empty.
 """
 
-import base64
 import csv
 import plistlib
 import re
@@ -17,9 +16,21 @@ from pathlib import Path
 
 import creatures
 import rig
-from figure import REST, Animation, Figure, Part, drawing_text, ingredients, make_sheet, read_figure, thinned, value_at
+from figure import (
+    REST,
+    Animation,
+    Figure,
+    Part,
+    drawing_text,
+    ingredients,
+    make_sheet,
+    read_figure,
+    strip,
+    thinned,
+    value_at,
+)
 from rule import Rule, SourceError, call, run, write_file
-from shapes import combine, number
+from shapes import number
 from svg import TITLE, to_png
 
 FRAME = 0.05  # seconds
@@ -29,7 +40,7 @@ NEAR = (0.8, 0.8, 0.02, 0.02, 2.0, 0.06)
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     made, rows = [], []
-    tools = [title / "tools" / name for name in ("figure.py", "rig.py", "svg.py")]
+    tools = [title / "tools" / name for name in ("figure.py", "rig.py", "shapes.py", "svg.py")]
     table = title / "effects.csv"
     with table.open(newline="") as file:
         for row in (reader := csv.DictReader(file)):
@@ -61,10 +72,9 @@ def read(row: dict[str, str]) -> Figure:
 def make(out: Path, work: Path, row: dict[str, str]) -> None:
     figure, age = read(row), row["age"]
     animations = [next(a for a in figure.animations if a.name == name) for name in row["sequences"].split()]
-    moving = {part for animation in animations for part, _ in animation.tracks}
-    parts = [part for part in figure.parents_first() if not part.hidden or part.name in moving]
+    parts = figure.parents_first()
     fine = 100 / float(row["size"])
-    sheet = make_sheet({part.picture: figure.parts[part.picture] for part in parts}, fine, figure.pen)
+    sheet = make_sheet(figure, fine)
     target = out / row["folder"] / f"{row['id']}{age}"
     write_file(target.with_suffix(".png"), to_png(sheet.svg))
     frames = {
@@ -110,54 +120,44 @@ def track_text(part: Part, animation: Animation, at: tuple[float, float], fine: 
         return rig.Key(1, *at, show=0).text()
 
     def pose(frame: int) -> tuple[float, ...]:
-        """In units of NEAR, so that one distance tells how far two poses are apart."""
         share = (frame - 1) / (last_frame(animation) - 1)
-        values = {k: value_at(t, share, animation.loops) if t else REST[k] for k, t in tracks.items()}
+        values = {kind: value_at(t, share, animation.loops) if t else REST[kind] for kind, t in tracks.items()}
         (x, y), (turn,), (opacity,) = values["move"], values["turn"], values["opacity"]
-        pose = (at[0] + x / fine, at[1] + y / fine, *values["scale"], turn, opacity / 255)
-        return tuple(value / near for value, near in zip(pose, NEAR))
+        return at[0] + x / fine, at[1] + y / fine, *values["scale"], turn, opacity / 255
 
-    keys = []
-    for frame, values in thinned([(frame, pose(frame)) for frame in range(1, last_frame(animation) + 1)], 1):
-        x, y, sx, sy, turn, show = (value * near for value, near in zip(values, NEAR))
-        # The game takes the short way round, so no two keys are half a round apart.
-        while keys and abs(turn - keys[-1].turn) > 170:
-            last, between = keys[-1], (keys[-1].frame + frame) // 2
-            share = (between - last.frame) / (frame - last.frame)
-            middle = [a + (b - a) * share for a, b in zip((last.x, last.y, last.sx, last.sy, last.turn, last.show), (x, y, sx, sy, turn, show))]
-            keys.append(rig.Key(between, *middle))
-        keys.append(rig.Key(frame, x, y, sx, sy, turn, show))
+    # In units of NEAR one distance tells how far two poses are apart.
+    poses = [(frame, pose(frame)) for frame in range(1, last_frame(animation) + 1)]
+    kept = thinned([(frame, [value / near for value, near in zip(values, NEAR)]) for frame, values in poses], 1)
+    needed = {frame for frame, _ in kept}
+    keys: list[rig.Key] = []
+    for frame, values in poses:
+        key = rig.Key(frame, *values)
+        # The game turns the short way round, so no two keys may be half a round apart.
+        if frame in needed or abs(key.turn - keys[-1].turn) > 150:
+            keys.append(key)
     return " # ".join(key.text() for key in keys)
 
 
 # --- Strips of poses --------------------------------------------------------------------------------------
 
 
-def pose(product_id: str, age: str, sequence: int, count: int, picture: Path, out: Path) -> None:
+def pose(product: str, age: str, sequence: int, count: int, picture: Path, out: Path) -> None:
     with (TITLE / "effects.csv").open(newline="") as file:
-        folder = next(row["folder"] for row in csv.DictReader(file) if (row["id"], row["age"]) == (product_id, age))
-    [row] = creatures.read_rows(out.with_name(out.name + "-work") / f"rigs/{product_id}{age}.csv")
-    sheet = (out / folder / f"{product_id}{age}.png").read_bytes()
-    frames = plistlib.loads((out / folder / f"{product_id}{age}.plist").read_bytes())["frames"]
-    parts, last = rig.read_parts(row["parts"]), int(row["frames"].split(",")[sequence])
-    side = 420
-    content = [
-        f'<defs><image id="sheet" href="data:image/png;base64,{base64.b64encode(sheet).decode()}"/></defs>'
-        f'<rect width="100%" height="100%" fill="#5B4A5E"/>'
+        folder = next(row["folder"] for row in csv.DictReader(file) if (row["id"], row["age"]) == (product, age))
+    [row] = creatures.read_rows(out.with_name(out.name + "-work") / f"rigs/{product}{age}.csv")
+    sheet = out / folder / f"{product}{age}.png"
+    plist = plistlib.loads(sheet.with_suffix(".plist").read_bytes())["frames"]
+    frames = [tuple(map(int, re.findall(r"\d+", frame["frame"]))) for frame in plist.values()]
+    anchors = [part[1:3] for part in rig.read_parts(row["parts"])]
+    last = int(row["frames"].split(",")[sequence])
+    poses = [
+        [
+            (matrix, opacity, frames[part], anchors[part])
+            for part, matrix, opacity in rig.pose_of_row(row, sequence, 1 + (last - 1) * i / count)
+        ]
+        for i in range(count)
     ]
-    for i in range(count):
-        ground = (1, 0, 0, 1, side * (i + 0.5), side * 0.8)
-        content.append(f'<path d="M{side * i} {side * 0.8}h{side - 4}M{side * (i + 0.5)} {side * 0.8}v-20" stroke="#ffffff55"/>')
-        for part, matrix, opacity in rig.pose_of_row(row, sequence, 1 + (last - 1) * i / count):
-            x, y, w, h = map(int, re.findall(r"\d+", frames[f"{age}{part + 1}.png"]["frame"]))
-            _, ax, ay, *_ = parts[part]
-            numbers = " ".join(f"{v:.4f}" for v in combine(ground, matrix))
-            content.append(
-                f'<g transform="matrix({numbers})" opacity="{opacity:.3f}"><svg x="{-ax * w:.2f}" y="{(ay - 1) * h:.2f}"'
-                f' width="{w}" height="{h}" viewBox="{x} {y} {w} {h}"><use href="#sheet"/></svg></g>'
-            )
-    size = f'width="{side * count}" height="{side}"'
-    write_file(picture, to_png(f'<svg xmlns="http://www.w3.org/2000/svg" {size}>{"".join(content)}</svg>'.encode()))
+    write_file(picture, strip(sheet.read_bytes(), poses, 420, 420))
 
 
 def main(arguments: list[str]) -> None:

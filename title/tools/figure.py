@@ -9,7 +9,7 @@ the file:
 Nothing has to be measured: the tool finds out how large each part is and where it hangs. Shapes with
 `shade="12"` get a darker edge of that width at the lower right, with `gloss="8"` a lighter one at the upper
 left, with `line="M..."` an outline of their own, open where the next part of a limb lies underneath. Colours
-are names of the palette: fill="@ember".
+are names of the palette: fill="@ember". Signs come from the shared sheet: <use href="#coin" x= y= width= height=/>.
 
 The motion text names the files that are made and the units of the drawing that make one pixel of the sheet,
 then the animations with one line for each movement of a part:
@@ -32,17 +32,19 @@ Parts named in a line `hidden lids bucket` are only there in animations that giv
 `throw` makes copies of a part fly, each from where the part is drawn, and fade; THROW lists what can be said.
 """
 
+import base64
 import copy
 import math
 import random
 import re
 import xml.etree.ElementTree as ET
+from collections.abc import Iterable
 from dataclasses import dataclass, field, replace
 from pathlib import Path
 
 from rule import SourceError
 from shapes import IDENTITY, Matrix, Node, Point, apply, combine, path_points, place, read_path
-from svg import COLOUR, SVG, Drawings, Palette
+from svg import COLOUR, SVG, Drawings, Palette, line_of, to_png
 
 REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255.0,)}
 # A baked key goes when the straight line between its neighbours misses it by no more than this.
@@ -67,6 +69,9 @@ THROW = {
     "show": "255",  # opacity at the beginning
     "fade": "60",  # per cent of its life after which it grows faint
 }
+
+
+Frame = tuple[int, int, int, int]  # x, y, width, height in the sheet, from the top left
 
 
 @dataclass
@@ -137,14 +142,15 @@ def read_drawing(path: Path, text: str) -> tuple[tuple[float, float], float, dic
         chain = [part.name]
         while parent := parts[chain[-1]].parent:
             if parent not in parts or parent in chain:
-                raise SourceError(path, line_of(path, f'"{part.name}"'), f'"{part.name}" hangs from no part')
+                raise mistake(path, f'"{part.name}"', f'"{part.name}" hangs from no part')
             chain.append(parent)
     return (width, height), float(root.get("stroke-width", 3)), parts
 
 
-def line_of(path: Path, word: str) -> int:
+def mistake(path: Path, word: str, what: str) -> SourceError:
+    """Told with the line in which the word first stands."""
     text = path.read_text()
-    return text[: max(text.find(word), 0)].count("\n") + 1
+    return SourceError(path, line_of(text, max(text.find(word), 0)), what)
 
 
 def outline_box(group: ET.Element, path: Path) -> tuple[float, float, float, float]:
@@ -156,20 +162,20 @@ def outline_box(group: ET.Element, path: Path) -> tuple[float, float, float, flo
         reach = pen / 2 if element.get("stroke") != "none" else 0
         kind = element.tag.removeprefix(SVG)
         if kind in ("path", "circle", "ellipse"):
-            line = line_of(path, element.get("d", kind))
-            for point in path_points(read_path(Node(kind, element.attrib, [], path, line))):
+            for point in path_points(read_path(Node(kind, element.attrib, [], path, 0))):
                 x, y = apply(matrix, point)
                 points.extend([(x - reach, y - reach), (x + reach, y + reach)])
         if kind == "use":
             x, y, width, height = (float(element.get(name, 0)) for name in ("x", "y", "width", "height"))
-            corners = [apply(matrix, corner) for corner in ((x, y), (x + width, y), (x, y + height), (x + width, y + height))]
-            points.extend((x + way * pen / 2, y + way * pen / 2) for x, y in corners for way in (-1, 1))
+            for corner in ((x, y), (x + width, y), (x, y + height), (x + width, y + height)):
+                x_, y_ = apply(matrix, corner)
+                points.extend([(x_ - pen / 2, y_ - pen / 2), (x_ + pen / 2, y_ + pen / 2)])
         for child in element:
             visit(child, matrix, pen)
 
     visit(group, IDENTITY, 0)
     if not points:
-        raise SourceError(path, line_of(path, f'"{group.get("id")}"'), f'part "{group.get("id")}" is empty')
+        raise mistake(path, f'"{group.get("id")}"', f'part "{group.get("id")}" is empty')
     xs, ys = [p[0] for p in points], [p[1] for p in points]
     return min(xs), min(ys), max(xs), max(ys)
 
@@ -231,7 +237,8 @@ def toned(shape: ET.Element, shade: float, gloss: float, name: str) -> ET.Elemen
         ET.SubElement(inside, shape.tag, {**plain, **tone(fill, "dark")})
         ET.SubElement(inside, shape.tag, {**plain, "fill": fill, **moved(shade)})
     if gloss:
-        ET.SubElement(ET.SubElement(group, f"{SVG}clipPath", {"id": name + "-lit"}), shape.tag, {**plain, **moved(shade)})
+        clip = ET.SubElement(group, f"{SVG}clipPath", {"id": f"{name}-lit"})
+        ET.SubElement(clip, shape.tag, {**plain, **moved(shade)})
         lit = ET.SubElement(inside, f"{SVG}g", {"clip-path": f"url(#{name}-lit)"})
         ET.SubElement(lit, shape.tag, {**plain, **tone(fill, "light")})
         ET.SubElement(lit, shape.tag, {**plain, "fill": fill, **moved(-gloss)})
@@ -254,15 +261,14 @@ def ingredients(drawing: str) -> str:
 @dataclass
 class Sheet:
     svg: bytes
-    size: tuple[int, int]
-    frames: dict[str, tuple[int, int, int, int]]  # x, y, width, height from the top left
-    anchors: dict[str, tuple[float, float]]  # joint within the frame, (0,0) lower left, (1,1) upper right
+    frames: dict[str, Frame]  # by picture
+    anchors: dict[str, Point]  # joint within the frame, (0,0) lower left, (1,1) upper right
 
 
-def make_sheet(parts: dict[str, Part], fine: float, pen: float) -> Sheet:
-    """Lays the parts side by side, the tall ones first, with a clear pixel around each."""
+def make_sheet(figure: Figure, fine: float) -> Sheet:
+    """Lays the pictures side by side, the tall ones first, with a clear pixel around each."""
+    parts = {part.picture: part for part in figure.parts.values()}
     sizes = {}
-    parts = {name: part for name, part in parts.items() if part.picture == name}
     for name, part in parts.items():
         left, top, right, bottom = part.box
         sizes[name] = (math.ceil((right - left) / fine) + 2, math.ceil((bottom - top) / fine) + 2)
@@ -287,20 +293,20 @@ def make_sheet(parts: dict[str, Part], fine: float, pen: float) -> Sheet:
         x, row = x + w + 2, max(row, h + 2)
     height = y + row
     text = f'<svg xmlns="{SVG[1:-1]}" width="{width}" height="{height}" stroke-linejoin="round" stroke-linecap="round">'
-    drawing = Drawings().resolve(f"{text}{''.join(pictures)}</svg>", "sheet", pen / fine)
-    return Sheet(ET.tostring(drawing), (width, height), frames, anchors)
+    drawing = Drawings().resolve(f"{text}{''.join(pictures)}</svg>", "sheet", figure.pen / fine)
+    return Sheet(ET.tostring(drawing), frames, anchors)
 
 
 # --- Movements --------------------------------------------------------------------------------------------
 
 
-def drawing_text(path: Path, colours: list[str]) -> str:
+def drawing_text(path: Path, colours: Iterable[str]) -> str:
     """The drawing with the given colours for @a, @b and @c."""
     names = dict(zip("abc", colours))
     return re.sub(r"@([abc])(?![a-z])", lambda letter: f"@{names.get(letter[1], letter[1])}", path.read_text())
 
 
-def read_figure(path: Path, colours: list[str] = [], shape: str = "") -> Figure:
+def read_figure(path: Path, colours: Iterable[str] = (), shape: str = "") -> Figure:
     """Reads NAME.txt with the drawing NAME.svg, or the one that the text names.
 
     Both may be templates: `colours` stand in for @a, @b and @c, `shape` for the part {shape}.
@@ -328,28 +334,31 @@ def read_figure(path: Path, colours: list[str] = [], shape: str = "") -> Figure:
                     parts[part].hidden = True
             elif words[0] == "throw":
                 throw(parts, animations[-1], words[1], int(words[2]), dict(zip(words[3::2], words[4::2], strict=True)))
+            elif words[0] not in parts:
+                raise SourceError(path, number, f'{drawing.name} has no part "{words[0]}"')
             else:
-                part, kind, *keys = words
-                track = Track([])
-                rounds = 1
-                while len(keys) > 2 and keys[-2] in ("late", "times"):
-                    if keys[-2] == "late":
-                        track.late = float(keys[-1]) / 100
-                    else:
-                        rounds = int(keys[-1])
-                    del keys[-2:]
-                for i, key in ((i, key) for i in range(rounds) for key in keys):
-                    time, values = key.split(":")
-                    values = tuple(float(v) for v in values.split(","))
-                    if len(values) != len(REST[kind]):
-                        raise ValueError
-                    track.keys.append(((float(time) / 100 + i) / rounds, values))
-                if part not in parts:
-                    raise SourceError(path, number, f'{drawing.name} has no part "{part}"')
-                animations[-1].tracks[part, kind] = track
+                animations[-1].tracks[words[0], words[1]] = read_track(words[1], words[2:])
         except (ValueError, KeyError, IndexError, StopIteration):
             raise SourceError(path, number, f'can\'t read "{" ".join(words)}"') from None
+    shown = {part for animation in animations for part, _ in animation.tracks}
+    parts = {name: part for name, part in parts.items() if not part.hidden or name in shown}
     return Figure(size, parts, animations, targets, float(texts["fine"]), pen, drawing)
+
+
+def read_track(kind: str, words: list[str]) -> Track:
+    orders = {"late": "0", "times": "1"}
+    while len(words) > 2 and words[-2] in orders:
+        *words, order, value = words
+        orders[order] = value
+    rounds, keys = int(orders["times"]), []
+    for i in range(rounds):
+        for word in words:
+            time, values = word.split(":")
+            values = tuple(float(value) for value in values.split(","))
+            if len(values) != len(REST[kind]):
+                raise ValueError
+            keys.append(((float(time) / 100 + i) / rounds, values))
+    return Track(keys, float(orders["late"]) / 100)
 
 
 def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, orders: dict[str, str]) -> None:
@@ -462,3 +471,30 @@ def thinned(points: list, tolerance: float) -> list:
 def thinned_open(points: list, tolerance: float) -> list:
     result = thinned(points, tolerance)
     return result if len(result) > 1 else [points[0], points[-1]]
+
+
+# --- For the artist ---------------------------------------------------------------------------------------
+
+Drawn = tuple[Matrix, float, Frame, Point]  # place with y down, opacity from 0 to 1, picture in the sheet, anchor
+
+
+def strip(sheet: bytes, poses: list[list[Drawn]], width: float, height: float) -> bytes:
+    """Poses side by side, each standing in the middle of a field."""
+    cells = []
+    for i, pose in enumerate(poses):
+        ground = place(width * (i + 0.5), height * 0.9)
+        cells.append(f'<path d="M{width * i + 2} {height * 0.9}h{width - 4}" stroke="#FFFFFF" opacity="0.3"/>')
+        for matrix, opacity, (x, y, w, h), anchor in pose:
+            numbers = " ".join(f"{v:.4f}" for v in combine(ground, matrix))
+            cells.append(
+                f'<g transform="matrix({numbers})" opacity="{opacity:.3f}"><svg x="{-anchor[0] * w:.3f}"'
+                f' y="{(anchor[1] - 1) * h:.3f}" width="{w}" height="{h}" viewBox="{x} {y} {w} {h}">'
+                f'<use href="#sheet"/></svg></g>'
+            )
+    picture = f"data:image/png;base64,{base64.b64encode(sheet).decode()}"
+    text = (
+        f'<svg xmlns="{SVG[1:-1]}" width="{width * len(poses):.0f}" height="{height:.0f}">'
+        f'<defs><image id="sheet" href="{picture}"/></defs>'
+        f'<rect width="100%" height="100%" fill="{Palette()["plum"]}"/>{"".join(cells)}</svg>'
+    )
+    return to_png(text.encode())

@@ -2,14 +2,10 @@
 
     skeletons.py make FIGURE.txt OUT                     one skeleton; OUT is the asset folder
     skeletons.py creature ID SIZE OUT RIG.csv            the skeleton of a creature
-    skeletons.py all OUT                                 all of them
     skeletons.py pose FILE ANIMATION FRAMES PICTURE.png  a strip of poses of a made skeleton, as the game shows it
 """
 
-import base64
 import json
-import math
-import os
 import plistlib
 import re
 import sys
@@ -18,12 +14,11 @@ from pathlib import Path
 
 import creatures
 import rig
-from figure import Figure, baked, ingredients, make_sheet, read_figure
+from figure import Figure, baked, ingredients, make_sheet, read_figure, strip
 from rule import Rule, call, run, write_file
-from shapes import combine
+from shapes import IDENTITY, Matrix, Point, combine, place
 from svg import to_png
 
-SOURCES = Path(__file__).resolve().parent.parent / "skeletons"
 FRAME = 0.05  # seconds of a frame of a rig
 # Creatures that the game draws by a skeleton, with their size in it. The game shrinks skeletons to less than half.
 CREATURES = {"2864": 1.8}
@@ -31,14 +26,14 @@ CREATURES = {"2864": 1.8}
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     found = []
-    tools = [Path(__file__).with_name(name) for name in ("figure.py", "svg.py")]
+    tools = [title / "tools" / name for name in ("figure.py", "shapes.py", "svg.py")]
     for source in sorted((title / "skeletons").glob("*.txt")):
         figure = read_figure(source)
         targets = [out / target for target in figure.targets]
         found.append(
             Rule(
                 outputs=[target.with_suffix(end) for target in targets for end in (target.suffix, ".atlas", ".png")],
-                inputs=[source, figure.drawing, *map(os.path.relpath, tools)],
+                inputs=[source, figure.drawing, *tools],
                 command=call(__file__, "make", source, out),
                 description=f"skeleton {source.stem}",
                 key=ingredients(figure.drawing.read_text()),
@@ -50,7 +45,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         found.append(
             Rule(
                 outputs=[target, target.with_suffix(".atlas")],
-                inputs=[row, target.with_suffix(".plist"), *map(os.path.relpath, tools)],
+                inputs=[row, target.with_suffix(".plist"), *tools],
                 command=call(__file__, "creature", creature, str(size), out, row),
                 description=f"skeleton {creature}",
             )
@@ -60,7 +55,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
 
 def make(source: Path, out: Path) -> None:
     figure = read_figure(source)
-    sheet = make_sheet(figure.parts, figure.fine, figure.pen)
+    sheet = make_sheet(figure, figure.fine)
     picture = to_png(sheet.svg)
     text = skeleton_text(figure, sheet.anchors).encode()
     for target in (out / target for target in figure.targets):
@@ -101,10 +96,8 @@ def skeleton_text(figure: Figure, anchors: dict[str, tuple[float, float]]) -> st
             moving.setdefault(part, []).append(f'"{kind}": {json.dumps(keys, separators=(",", ":"))}')
             if kind == "opacity" and figure.parts[part].hidden:
                 moving[part].append(f'"picture": [[0,"{figure.parts[part].picture}"]]')
-        lines = ",\n".join(f'   "{part}": {{{", ".join(tracks)}}}' for part, tracks in moving.items())
-        animations.append(
-            f'  "{animation.name}": {{"length": {animation.length}, "linear": true, "bones": {{\n{lines}\n  }}}}'
-        )
+        lines = [f'   "{part}": {{{", ".join(tracks)}}}' for part, tracks in moving.items()]
+        animations.append(animation_text(animation.name, animation.length, lines))
     return file_text(figure.size, bones, animations)
 
 
@@ -116,7 +109,8 @@ def make_creature(creature: str, size: float, out: Path, rows: Path) -> None:
     """The rig of the middle age in another form, with the same sheet. Its one animation is the walk."""
     row = next(row for row in creatures.read_rows(rows) if row["age"] == "b")
     parts, last = rig.read_parts(row["parts"]), int(row["frames"].split(",")[0])
-    tracks = [[rig.read_key(key) for key in track.split(" # ")] for track in row["animations"].split(" seq ")[0].split(" part ")]
+    walk = row["animations"].split(" seq ")[0]
+    tracks = [[rig.read_key(key) for key in track.split(" # ")] for track in walk.split(" part ")]
     drawn = [part for part, *_ in rig.in_order([(p[0], p[5]) for p in parts], [track[0] for track in tracks])]
     bones, moving = [{"name": "root", "scale": [size, size], "picture": ""}], []
     for i, ((parent, ax, ay, x, y, _), track) in enumerate(zip(parts, tracks, strict=True)):
@@ -144,16 +138,22 @@ def make_creature(creature: str, size: float, out: Path, rows: Path) -> None:
     target = creature_file(creature, out)
     frames = plistlib.loads(target.with_suffix(".plist").read_bytes())["frames"]
     atlas = [f"picture {target.stem}.png"]
-    atlas += [f"{name.removesuffix('.png')} {' '.join(re.findall(r'[0-9]+', frame['frame']))}" for name, frame in frames.items()]
+    for name, frame in frames.items():
+        atlas.append(" ".join([name.removesuffix(".png"), *re.findall(r"\d+", frame["frame"])]))
     write_file(target.with_suffix(".atlas"), ("\n".join(atlas) + "\n").encode())
     height = round(creatures.HEIGHTS["b"] * size)
-    animation = f'  "1": {{"length": {(last - 1) * FRAME:.2f}, "linear": true, "bones": {{\n' + ",\n".join(moving) + "\n  }}"
-    write_file(target, file_text((height, height), bones, [animation]).encode())
+    walk = animation_text("1", round((last - 1) * FRAME, 2), moving)
+    write_file(target, file_text((height, height), bones, [walk]).encode())
 
 
 def depth(bone: dict, bones: list[dict]) -> int:
     parent = next((other for other in bones if other["name"] == bone.get("parent")), None)
     return 1 + depth(parent, bones) if parent else 0
+
+
+def animation_text(name: str, length: float, bones: list[str]) -> str:
+    lines = ",\n".join(bones)
+    return f'  "{name}": {{"length": {length}, "linear": true, "bones": {{\n{lines}\n  }}}}'
 
 
 def file_text(size: tuple[float, float], bones: list[dict], animations: list[str]) -> str:
@@ -172,38 +172,25 @@ def rounded(values, digits: int = 2) -> list[float]:
 # --- Strips of poses --------------------------------------------------------------------------------------
 
 
-def pose(file: Path, name: str, frames: int, out: Path) -> None:
+def pose(file: Path, name: str, count: int, out: Path) -> None:
     skeleton = json.loads(file.read_text())
-    lines = file.with_suffix(".atlas").read_text().splitlines()
-    sheet = file.with_name(lines[0].removeprefix("picture "))
-    atlas = {word: list(map(int, numbers)) for word, *numbers in map(str.split, lines[1:])}
+    picture, *lines = file.with_suffix(".atlas").read_text().splitlines()
+    atlas = {word: tuple(map(int, numbers)) for word, *numbers in map(str.split, lines)}
     animation = skeleton["animations"][name]
-    width, height = skeleton["size"]
-    scale = min(900 / height, 2600 / frames / width / 1.3)
-    cell, tall = width * 1.3 * scale, height * 1.25 * scale
-    picture = base64.b64encode(sheet.read_bytes()).decode()
-    sheet_width, sheet_height = int.from_bytes(sheet.read_bytes()[16:20]), int.from_bytes(sheet.read_bytes()[20:24])
-    cells = []
-    for i in range(frames):
-        place = (scale, 0, 0, scale, cell * (i + 0.5), tall * 0.92)
-        for matrix, opacity, part, anchor in posed(skeleton, animation, animation["length"] * i / frames):
-            x, y, w, h = atlas[part]
-            numbers = " ".join(f"{v:.4f}" for v in combine(place, matrix))
-            cells.append(
-                f'<g transform="matrix({numbers})" opacity="{opacity / 255:.3f}"><svg x="{-anchor[0] * w:.3f}"'
-                f' y="{(anchor[1] - 1) * h:.3f}" width="{w}" height="{h}" viewBox="{x} {y} {w} {h}">'
-                f'<use href="#sheet"/></svg></g>'
-            )
-    text = (
-        f'<svg xmlns="http://www.w3.org/2000/svg" width="{cell * frames:.0f}" height="{tall:.0f}"><defs>'
-        f'<image id="sheet" width="{sheet_width}" height="{sheet_height}" href="data:image/png;base64,{picture}"/>'
-        f'</defs><rect width="100%" height="100%" fill="#a8998c"/>'
-        f'<path d="M0 {tall * 0.92:.0f}H{cell * frames:.0f}" stroke="#ffffff55"/>{"".join(cells)}</svg>'
-    )
-    write_file(out, to_png(text.encode()))
+    width, height = (side * 1.3 for side in skeleton["size"])
+    scale = min(900 / height, 2600 / count / width)
+    poses = [
+        [
+            (combine(place(sx=scale, sy=scale), matrix), opacity / 255, atlas[part], anchor)
+            for matrix, opacity, part, anchor in posed(skeleton, animation, animation["length"] * i / count)
+        ]
+        for i in range(count)
+    ]
+    sheet = file.with_name(picture.removeprefix("picture ")).read_bytes()
+    write_file(out, strip(sheet, poses, width * scale, height * scale))
 
 
-def posed(skeleton: dict, animation: dict, time: float) -> list[tuple[tuple, float, str, list[float]]]:
+def posed(skeleton: dict, animation: dict, time: float) -> list[tuple[Matrix, float, str, Point]]:
     """What is to be drawn, in order: matrix with y down, opacity, picture, anchor."""
 
     def value(track: list, size: int) -> list:
@@ -217,23 +204,21 @@ def posed(skeleton: dict, animation: dict, time: float) -> list[tuple[tuple, flo
         return [p + (q - p) * share for p, q in zip(a, b)]
 
     worlds, drawn = {}, []
-    for place, bone in enumerate(skeleton["bones"]):
+    for number, bone in enumerate(skeleton["bones"]):
         tracks = animation["bones"].get(bone["name"], {})
         turn = bone.get("turn", 0) + value(tracks.get("turn", [[0, 0]]), 1)[0]
         move = value(tracks.get("move", [[0, 0, 0]]), 2)
         size = [a * b for a, b in zip(bone.get("scale", [1, 1]), value(tracks.get("scale", [[0, 1, 1]]), 2))]
         at = [a + b for a, b in zip(bone.get("at", [0, 0]), move)]
-        c, s = math.cos(math.radians(turn)), math.sin(math.radians(turn))
-        own = (c * size[0], s * size[0], -s * size[1], c * size[1], at[0], -at[1])
-        parent = worlds.get(bone.get("parent"), (1, 0, 0, 1, 0, 0))
-        worlds[bone["name"]] = combine(parent, own)
+        own = place(at[0], -at[1], turn, *size)
+        worlds[bone["name"]] = combine(worlds.get(bone.get("parent"), IDENTITY), own)
         part = bone.get("picture", "")
         for key in tracks.get("picture", []):
             part = key[1] if key[0] <= time else part
         opacity = value(tracks.get("opacity", [[0, 255]]), 1)[0]
         if part and opacity > 0:
             anchor = bone.get("anchor", [0.5, 0.5])
-            drawn.append((bone.get("order", place), worlds[bone["name"]], opacity, part, anchor))
+            drawn.append((bone.get("order", number), worlds[bone["name"]], opacity, part, anchor))
     return [entry[1:] for entry in sorted(drawn, key=lambda entry: entry[0])]
 
 
@@ -243,9 +228,6 @@ def main(arguments: list[str]) -> None:
             make(Path(source), Path(out))
         case ["creature", creature, size, out, rows]:
             make_creature(creature, float(size), Path(out), Path(rows))
-        case ["all", out]:
-            for source in sorted(SOURCES.glob("*.txt")):
-                make(source, Path(out))
         case ["pose", file, animation, frames, out]:
             pose(Path(file), animation, int(frames), Path(out))
         case _:
