@@ -4,9 +4,8 @@
 
 #include <string>
 
-// JSON from outside as the engine's values, of the same kind as plists. What is malformed, missing, nested
-// more than 100 levels deep or of the other kind reads as empty. Whole numbers beyond 32 bits are no use to
-// the game: up to 4294967295 they turn negative, further ones are empty values. Safe from any thread.
+// JSON texts and asset files as the containers that plists are read into. What is malformed, missing or of
+// the other kind is empty. Safe from any thread.
 class ValueMapFromJSON {
 public:
     static ValueMap getValueMapFromJsonString(const std::string& text);
