@@ -22,7 +22,7 @@ Rig* findRig(int productId, const std::string& age) {
     const auto key = std::make_pair(productId, age);
     if (const auto known = rigs.find(key); known != rigs.end())
         return &known->second;
-    auto row = DBProductJoint::first("WHERE productid=? AND age=?", DBProductJoint::home(), productId, age);
+    auto row = DBProductJoint::first("WHERE productid=? AND age=?", productId, age);
     if (!row)
         return nullptr;
     return &rigs.emplace(key, Rig{std::move(row), nullptr, nullptr}).first->second;
