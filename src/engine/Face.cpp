@@ -177,9 +177,6 @@ std::vector<std::string> fontsBelow(const std::string& folder) {
             paths.push_back(file->path().string());
     }
     std::sort(paths.begin(), paths.end());
-    // Plain faces suit the game's own better than those with serifs.
-    std::stable_partition(paths.begin(), paths.end(),
-                          [](const std::string& path) { return path.find("Sans") != path.npos; });
     return paths;
 }
 
@@ -192,23 +189,33 @@ Face* faceIn(const std::string& file) {
     return entry->second.get();
 }
 
-std::vector<Face*> facesBelow(std::initializer_list<std::string> folders) {
-    std::vector<Face*> faces;
+std::vector<Face*> facesBelow(std::initializer_list<std::string> folders, int (*rank)(const std::string&)) {
+    std::vector<std::string> paths;
     for (auto& folder : folders)
         for (auto& path : fontsBelow(folder))
-            if (Face* face = faceIn(path))
-                faces.push_back(face);
+            paths.push_back(path);
+    std::stable_sort(paths.begin(), paths.end(),
+                     [&](const std::string& a, const std::string& b) { return rank(a) > rank(b); });
+    std::vector<Face*> faces;
+    for (auto& path : paths)
+        if (Face* face = faceIn(path))
+            faces.push_back(face);
     return faces;
 }
 
 const std::vector<Face*>& assetFaces() {
-    static auto& faces = *new auto(facesBelow({Files::assetFolder() + "fonts"}));
+    static auto& faces =
+        *new auto(facesBelow({Files::assetFolder() + "fonts"}, [](const std::string&) { return 0; }));
     return faces;
 }
 
-// Where phones and desktops keep the faces for the scripts of their users.
+// Where phones and desktops keep the faces for the scripts of their users. Heavy ones without serifs suit the
+// game's own best.
 const std::vector<Face*>& deviceFaces() {
-    static auto& faces = *new auto(facesBelow({"/system/fonts", "/usr/share/fonts"}));
+    static auto& faces =
+        *new auto(facesBelow({"/system/fonts", "/usr/share/fonts"}, [](const std::string& path) {
+            return (path.find("Sans") != path.npos ? 2 : 0) + (path.find("Bold") != path.npos ? 1 : 0);
+        }));
     return faces;
 }
 

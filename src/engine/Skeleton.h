@@ -33,6 +33,8 @@ public:
     bool drawnArea(Rect& area) const override;
 
 private:
+    void advance(float seconds);
+
     struct Player;
     std::unique_ptr<Player> player;
 };
