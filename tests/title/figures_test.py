@@ -23,8 +23,8 @@ DRAWING = """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 200" strok
 MOVES = """
 fine 2
 hidden spark
-animation 1 1
-  arm   turn  0:0 50:400 99.9:800
+animation 1 4
+  arm   turn  0:0 20:200 80:800 99.9:1000
   hand  move  0:0,0 30:10,20 late 90
   hand  scale 0:1,1 50:2,0.5 times 3
 animation 2 1 once
@@ -77,10 +77,10 @@ class FiguresTest(unittest.TestCase):
         figure = self.read()
         animation = figure.animations[0]
         track = effects.track_text(figure.parts["arm"], animation, (0, 0), 1)
-        row = {"parts": "-1 0.5 0.5 0 0 1", "animations": track, "frames": "21", "c1": "50"}
-        for frame in range(1, 20):
+        row = {"parts": "-1 0.5 0.5 0 0 1", "animations": track, "frames": "81", "c1": "50"}
+        for frame in range(1, 80):
             [(_, matrix, _)] = rig.pose_of_row(row, 0, frame)
-            [turn] = value_at(animation.tracks["arm", "turn"], (frame - 1) / 20, True)
+            [turn] = value_at(animation.tracks["arm", "turn"], (frame - 1) / 80, True)
             shown = math.degrees(math.atan2(matrix[1], matrix[0]))
             self.assertAlmostEqual((shown - turn + 180) % 360, 180, delta=3)
 
