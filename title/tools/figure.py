@@ -50,9 +50,10 @@ REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255
 # A baked key goes when the straight line between its neighbours misses it by no more than this.
 TOLERANCE = {"turn": 0.3, "move": 0.25, "scale": 0.003, "opacity": 3.0}
 STEP = 1 / 30  # seconds between the points at which a movement is worked out
-# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own.
+# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own; the copies share
+# the ranges of `angle` and `start` evenly.
 THROW = {
-    "angle": "0..360",  # direction, 0 is up; the copies share the range evenly
+    "angle": "0..360",  # direction, 0 is up
     "speed": "300",  # units of the drawing in a second
     "slow": "0",  # share of the speed that is lost on the way
     "fall": "0",  # speed gained downwards in a second
@@ -367,8 +368,12 @@ def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, o
         raise KeyError(unknown)
     ranges = {key: [float(v) for v in orders.get(key, default).split("..")] for key, default in THROW.items()}
     chance = random.Random(f"{name} {animation.name}")
-    places = [(i + chance.uniform(0.25, 0.75)) / count for i in range(count)]
-    chance.shuffle(places)
+
+    def shared(low: float, high: float) -> list[float]:
+        values = [low + (high - low) * (i + chance.uniform(0.25, 0.75)) / count for i in range(count)]
+        return chance.sample(values, count)
+
+    angles, starts = (shared(ranges[key][0], ranges[key][-1]) for key in ("angle", "start"))
     # Copies keep the place of the original in the drawing order.
     model = parts[name]
     model.hidden = True
@@ -378,8 +383,7 @@ def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, o
         copy_name = f"{name}.{i + 1}"
         parts.setdefault(copy_name, replace(model, name=copy_name))
         value = {key: chance.uniform(ends[0], ends[-1]) for key, ends in ranges.items()}
-        low, high = ranges["angle"][0], ranges["angle"][-1]
-        angle = math.radians(low + (high - low) * places[i])
+        angle = math.radians(angles[i])
         life = value["life"] / animation.length
         keys: dict[str, list] = {"move": [], "scale": [], "turn": [], "opacity": []}
         for step in range(13):
@@ -396,7 +400,7 @@ def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, o
         show = value["show"]
         keys["opacity"] = [(0, (0,)), (0.02 * life, (show,)), (value["fade"] / 100 * life, (show,)), (life, (0,))]
         for kind, track in keys.items():
-            animation.tracks[copy_name, kind] = Track(track, value["start"] / 100)
+            animation.tracks[copy_name, kind] = Track(track, starts[i] / 100)
     parts.update((n, part) for n, part in behind if n not in parts)
 
 
