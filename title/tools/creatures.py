@@ -33,7 +33,7 @@ PICTURE = 140  # side of icons and faces
 HEIGHTS = {"a": 100, "b": 180, "c": 195}
 MINE_SCALE = {"a": 1, "b": 0.9, "c": 0.7}
 MINE_PACE = 206 / 2 * 0.05  # the way from the rock face to the coin box in two seconds, in pixels a frame
-ORNAMENT = {"a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9}, "b": {}, "c": {"horn": 1.25, "crest": 1.1, "cap": 1.05}}
+ORNAMENT = {"a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9}, "b": {"eye": 1.08, "lid": 1.08}, "c": {"eye": 1.1, "lid": 1.1, "horn": 1.25, "crest": 1.1, "cap": 1.05}}
 ORNAMENTS = ("ornaments.svg", "crests.svg")
 ROLES = ("skin", "belly", "tone", "accent", "horns", "iris")
 SLOTS = ("eye", "horn", "ear", "crest", "tip", "wing", "marks", "elder")
@@ -197,10 +197,10 @@ def frame_around(shapes: list[Shape]) -> Box:
     return Box(math.floor(box.left) - 1, math.floor(box.top) - 1, math.ceil(box.right) + 1, math.ceil(box.bottom) + 1)
 
 
-def pack(frames: list[Box], width: int) -> tuple[int, list[tuple[int, int]]]:
+def pack(frames: list[Box], order: list[int], width: int) -> tuple[int, list[tuple[int, int]]]:
     """Lays the frames into a sheet of this width, each as high up as it fits, and tells the sheet's height."""
     placed: dict[int, tuple[int, int, int, int]] = {}  # left, top, right, bottom, with a gap of a pixel
-    for i in sorted(range(len(frames)), key=lambda i: (-frames[i].height, i)):
+    for i in order:
         wide, high = int(frames[i].width) + 1, int(frames[i].height) + 1
         corners = ((y, x) for x in {0, *(p[2] for p in placed.values())} for y in {0, *(p[3] for p in placed.values())})
         for y, x in sorted(corners):
@@ -215,7 +215,10 @@ def pack(frames: list[Box], width: int) -> tuple[int, list[tuple[int, int]]]:
 
 def smallest_sheet(frames: list[Box]) -> tuple[int, int, list[tuple[int, int]]]:
     narrowest = int(max(frame.width for frame in frames))
-    sheets = ((width, *pack(frames, width)) for width in range(narrowest, max(narrowest, SHEET) + 1, 8))
+    sizes = (lambda f: f.height, lambda f: f.width, lambda f: f.width * f.height)
+    orders = [sorted(range(len(frames)), key=lambda i, size=size: (-size(frames[i]), i)) for size in sizes]
+    widths = range(narrowest, max(narrowest, SHEET) + 1, 8)
+    sheets = ((width, *pack(frames, order, width)) for order in orders for width in widths)
     return min(sheets, key=lambda sheet: (max(*sheet[:2], SHEET), sheet[0] * sheet[1]))
 
 
