@@ -36,7 +36,8 @@ MINE_PACE = 206 / 2 * 0.05  # the way from the rock face to the coin box in two 
 ORNAMENT = {"a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9}, "b": {"eye": 1.08, "lid": 1.08}, "c": {"eye": 1.1, "lid": 1.1, "horn": 1.25, "crest": 1.1, "cap": 1.05}}
 ORNAMENTS = ("ornaments.svg", "crests.svg")
 ROLES = ("skin", "belly", "tone", "accent", "horns", "iris")
-SLOTS = ("eye", "horn", "ear", "crest", "tip", "wing", "marks", "elder")
+SLOTS = {kind: kind for kind in ("eye", "horn", "ear", "crest", "tip", "wing", "marks", "elder")}
+SLOTS |= {"cap": "crest"}  # the column that chooses: a crest may have a part in front of the head
 
 
 class Plan:
@@ -90,7 +91,7 @@ class Artist:
         """An ornament keeps its proportions, whatever happened to those of the part that it sits on."""
         values = slot.values
         kind = values["name"]
-        piece = self.plan.ornaments.get({"lid": "lid-plain", "cap": f"cap-{self.row['crest']}"}.get(kind, f"{kind}-{self.row.get(kind)}"))
+        piece = self.plan.ornaments.get(f"{kind}-{values.get('piece') or self.row[SLOTS[kind]]}")
         if not piece:
             return []
         x, y = slot.numbers("at", "0 0")
@@ -315,9 +316,10 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
     for line, row in enumerate(rows, 2):
         if not (title / "plans" / f"{row['plan']}.svg").is_file():
             raise SourceError(file, line, f'no plan "{row["plan"]}"')
-        for slot in SLOTS:
-            if row[slot] and not {f"{slot}-{row[slot]}", f"cap-{row[slot]}"} & set(ornaments):
-                raise SourceError(file, line, f'no ornament "{slot}-{row[slot]}"')
+        for column in set(SLOTS.values()):
+            pieces = {f"{kind}-{row[column]}" for kind, by in SLOTS.items() if by == column}
+            if row[column] and not pieces & set(ornaments):
+                raise SourceError(file, line, f'no ornament "{column}-{row[column]}"')
         for role in ROLES:
             for colour in (row[role],) if role in ("tone", "iris") else (row[role] + "-dark", row[role] + "-light"):
                 if colour not in palette:

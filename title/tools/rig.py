@@ -13,6 +13,7 @@ from rule import SourceError
 from shapes import IDENTITY, Matrix, apply, combine, number, place
 
 SEQUENCES = ("walk", "rest", "run", "busy", "strike", "recoil")
+LONGEST = 1.35  # how far a leg stretches
 CHANNELS = ("x", "y", "turn", "sx", "sy", "show")
 
 
@@ -182,6 +183,9 @@ class Rig:
         hx, hy = apply(body, (part.hip[0], -part.hip[1]))
         hy = -hy
         length = math.hypot(x - hx, y - hy) / part.reach
+        if length > LONGEST:  # the foot comes along
+            x, y = (h + (p - h) * LONGEST / length for h, p in ((hx, x), (hy, y)))
+            length = LONGEST
         lean = math.degrees(math.atan2(hx - x, hy - y))
         keys = {part.name: Key(0, hx, hy, 1 / math.sqrt(max(length, 0.4)), length, lean)}
         if part.foot != part.name:
