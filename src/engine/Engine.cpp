@@ -53,6 +53,18 @@ void Engine::step(float seconds) {
     state.inFrame = false;
 }
 
+void Engine::clear() {
+    EngineState& state = engineState();
+    ASSERT(!state.inFrame, "a frame can't end itself");
+    state.endScenes();
+    {
+        std::lock_guard guard(state.tasksLock);
+        state.runningTasks.swap(state.tasks);
+    }
+    state.runningTasks.clear();
+    state.destroyRemoved();
+}
+
 const DrawList& Engine::drawList() const {
     return engineState().drawList;
 }

@@ -39,6 +39,8 @@ public:
     // One frame after `seconds`; draws nothing itself, `drawList` has what is to be drawn.
     void step(float seconds);
     const DrawList& drawList() const;
+    // Ends all scenes, tasks and nodes without another frame: at exit, and between tests.
+    void clear();
 
     // Window units, y up.
     void touchBegan(int finger, Vec2 location);

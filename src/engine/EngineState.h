@@ -113,6 +113,8 @@ struct EngineState {
     std::vector<std::shared_ptr<Scene>> scenes; // the last one runs
     std::vector<std::pair<Change, std::shared_ptr<Scene>>> changes;
 
+    void endScenes();
+
     // -- nodes on their way out: removed in this frame, or held by nobody any more
     struct Removed {
         std::shared_ptr<Node> node;

@@ -136,11 +136,12 @@ bool Node::covers(Vec2 windowPoint) const {
 
 // -- tree
 
-void Node::addChild(const std::shared_ptr<Node>& child, int z) {
+void Node::addChild(const std::shared_ptr<Node>& node, int z) {
+    const std::shared_ptr<Node> child = node; // `node` may lie in the list that changes here
     if (!child)
         return;
-    for (const Node* node = this; node; node = node->above)
-        ASSERT(node != child.get(), "a node can't lie inside itself");
+    for (const Node* outer = this; outer; outer = outer->above)
+        ASSERT(outer != child.get(), "a node can't lie inside itself");
     if (child->above)
         child->above->takeChild(*child);
     child->above = this;

@@ -39,10 +39,10 @@ private:
 // Follows one finger from the moment in which `began` claims it. `swallows` keeps a claimed finger from all
 // listeners below. Functions that are left out do nothing; without `began` nothing is claimed.
 struct TouchListener {
-    std::function<bool(const Touch&)> began;
-    std::function<void(const Touch&)> moved;
-    std::function<void(const Touch&)> ended;
-    std::function<void(const Touch&)> cancelled;
+    std::function<bool(const Touch&)> began = {};
+    std::function<void(const Touch&)> moved = {};
+    std::function<void(const Touch&)> ended = {};
+    std::function<void(const Touch&)> cancelled = {};
     bool swallows = true;
 };
 

@@ -121,6 +121,20 @@ void EngineState::changeScene() {
     nextIsNominal = true;
 }
 
+void EngineState::endScenes() {
+    fingers.clear();
+    changes.clear();
+    while (!scenes.empty()) {
+        const std::shared_ptr<Scene> scene = std::move(scenes.back());
+        scenes.pop_back();
+        if (scene->running)
+            scene->leave();
+        scene->cleanUp();
+        removed.push_back({scene, true});
+    }
+    nextIsNominal = true;
+}
+
 // -- application
 
 Application::Application() {

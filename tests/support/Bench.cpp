@@ -42,6 +42,7 @@ Bench::Bench(Size window) {
     setWindow(window, {0, 0, window.width, window.height});
     const auto stage = Scene::create();
     scene = stage;
+    FrameLoop::start();
     Screen::replace(stage);
     // The first frame takes the scene, the second one has the nominal length whatever a test asks for.
     step(0);
@@ -49,8 +50,7 @@ Bench::Bench(Size window) {
 }
 
 Bench::~Bench() {
-    Screen::replace(Scene::create());
-    Engine::shared().step(0);
+    Engine::shared().clear();
     std::filesystem::remove_all(folder);
 }
 

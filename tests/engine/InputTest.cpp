@@ -1,0 +1,151 @@
+#include "engine/Input.h"
+#include "engine/MakeNode.h"
+#include "support/Bench.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+namespace {
+
+struct InputTest : testing::Test {
+    Weak<Node> add(Node& parent, const std::string& name, int z = 0) {
+        const auto node = parent.add(Node::create(), z);
+        node->setName(name);
+        return node;
+    }
+    // Writes down each event as its letter behind the name.
+    void listen(Node& node, const std::string& name, bool claims = true, bool swallows = true) {
+        const auto note = [this, name](const char* event) {
+            return [this, name, event](const Touch&) { log += name + event + " "; };
+        };
+        node.listenTouches({.began =
+                                [=, this](const Touch& touch) {
+                                    note("b")(touch);
+                                    return claims;
+                                },
+                            .moved = note("m"),
+                            .ended = note("e"),
+                            .cancelled = note("c"),
+                            .swallows = swallows});
+    }
+    std::string take() { return std::exchange(log, ""); }
+
+    Bench bench;
+    std::string log;
+};
+
+class Window : public Node {
+public:
+    static std::shared_ptr<Window> create() { return makeNode<Window>(); }
+    bool clipArea(Rect& area) const override {
+        area = {0, 0, contentSize().width, contentSize().height};
+        return true;
+    }
+};
+
+} // namespace
+
+TEST_F(InputTest, TheTopmostNodeComesFirst) {
+    const auto parent = add(bench.stage(), "p");
+    const auto behind = add(*parent, "-", -1), child = add(*parent, "+"), top = add(bench.stage(), "t", 1);
+    for (const auto& node : {parent, behind, child, top})
+        listen(*node, node->name(), false);
+    listen(*parent, "q", false);
+    child->setVisible(false); // asked all the same
+    bench.tap({1, 1});
+    EXPECT_EQ(take(), "tb +b pb qb -b ");
+}
+
+TEST_F(InputTest, OnlyAClaimantFollowsAndASwallowingOneEndsTheSearch) {
+    const auto low = add(bench.stage(), "low"), high = add(bench.stage(), "high");
+    listen(*high, "refuses", false);
+    listen(*high, "shares", true, false);
+    listen(*low, "takes");
+    listen(*low, "never");
+    bench.press({1, 1});
+    bench.move({900, 900});
+    bench.release();
+    EXPECT_EQ(take(), "refusesb sharesb takesb sharesm takesm sharese takese ");
+
+    bench.press({1, 1}, 0);
+    bench.press({2, 2}, 1); // each finger goes its own way
+    take();
+    bench.move({3, 3}, 1);
+    bench.cancel(0);
+    EXPECT_EQ(take(), "sharesm takesm sharesc takesc ");
+    Engine::shared().enterBackground();
+    EXPECT_EQ(take(), "sharesc takesc ");
+    Engine::shared().enterForeground();
+}
+
+TEST_F(InputTest, TouchesTellWhereTheFingerWas) {
+    const auto node = add(bench.stage(), "n");
+    Vec2 moved;
+    Node* bound = nullptr;
+    node->listenTouches({.began = [](const Touch&) { return true; },
+                         .moved =
+                             [&](const Touch& touch) {
+                                 moved = touch.movement();
+                                 bound = touch.node;
+                             }});
+    bench.press({10, 10});
+    bench.move({15, 10});
+    bench.move({18, 14});
+    EXPECT_EQ(moved, (Vec2{3, 4}));
+    EXPECT_EQ(bound, node);
+}
+
+TEST_F(InputTest, ClippedPartsTakeNoNewTouches) {
+    const auto view = bench.show(Window::create());
+    view->setContentSize({100, 100});
+    view->setPosition(50, 50);
+    listen(*add(*view, "row"), "row");
+    bench.tap({140, 160});
+    EXPECT_EQ(take(), "");
+    bench.press({140, 140});
+    bench.move({140, 160});
+    EXPECT_EQ(take(), "rowb rowm ");
+    bench.release();
+    take();
+    view->setScale(0);
+    bench.tap({50, 50});
+    EXPECT_EQ(take(), "");
+}
+
+TEST_F(InputTest, NodesThatGoDuringTheTouchHearNothingMore) {
+    const auto low = add(bench.stage(), "low"), high = add(bench.stage(), "high");
+    high->listenTouches({.began = [&](const Touch&) {
+        low->removeFromParent();
+        return false;
+    }});
+    listen(*low, "low");
+    bench.press({1, 1});
+    bench.release();
+    EXPECT_EQ(take(), "");
+
+    const auto holder = add(bench.stage(), "holder");
+    listen(*holder, "holder");
+    bench.press({1, 1});
+    holder->removeFromParent();
+    bench.move({2, 2});
+    bench.step();
+    bench.release();
+    EXPECT_EQ(take(), "holderb ");
+}
+
+TEST_F(InputTest, KeysReachAllUntilOneStopsThem) {
+    const auto low = add(bench.stage(), "low"), high = add(bench.stage(), "high");
+    bool stops = false;
+    low->listenKeys([&](KeyEvent&) { log += "low "; });
+    high->listenKeys([&](KeyEvent& key) {
+        log += "high" + std::to_string(key.code) + " ";
+        key.stopped = stops;
+    });
+    bench.back();
+    stops = true;
+    bench.back();
+    high->removeFromParent();
+    bench.back();
+    EXPECT_EQ(take(), "high6 low high6 low ");
+}

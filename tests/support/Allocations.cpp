@@ -1,0 +1,31 @@
+#include "support/Allocations.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+namespace {
+
+std::atomic<long> count;
+
+} // namespace
+
+long allocationCount() {
+    return count;
+}
+
+// All other forms of `new` end here.
+void* operator new(std::size_t size) {
+    ++count;
+    if (void* memory = std::malloc(size ? size : 1))
+        return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}

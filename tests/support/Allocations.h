@@ -1,0 +1,4 @@
+#pragma once
+
+// Memory allocations with `new` since the program began, in all threads.
+long allocationCount();
