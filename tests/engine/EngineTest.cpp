@@ -35,8 +35,8 @@ std::shared_ptr<Scene> sceneWith(const std::shared_ptr<Node>& node) {
 } // namespace
 
 TEST(Engine, AFrameHasItsOrder) {
-    Bench bench;
     std::string log;
+    Bench bench;
     const auto node = bench.show(Witness::create(log));
     log.clear();
     node->run(act::call([&] { log += "action "; }));
