@@ -2,7 +2,9 @@
 
 #include "engine/Log.h"
 #include "engine/Node.h"
+#include "engine/Progress.h"
 #include "engine/Screen.h"
+#include "engine/Sprite.h"
 
 #include <algorithm>
 #include <cmath>
@@ -52,11 +54,11 @@ public:
     // Where it goes to, once it is known where it starts.
     using Target = std::function<T(const T& from)>;
 
-    Change(float seconds, Get getter, Set setter, Target where)
-        : Timed(seconds), get(getter), set(setter), target(std::move(where)) {}
+    Change(float seconds, Get getter, Set setter, Target where, std::optional<T> start = {})
+        : Timed(seconds), get(getter), set(setter), target(std::move(where)), fixedStart(start) {}
 
     void begin(Node& node) override {
-        from = get(node);
+        from = fixedStart ? *fixedStart : get(node);
         to = target(from);
     }
     void update(Node& node, float t) override { set(node, t == 1 ? to : from + (to - from) * t); }
@@ -65,6 +67,7 @@ private:
     Get get;
     Set set;
     Target target;
+    std::optional<T> fixedStart;
     T from{}, to{};
 };
 
@@ -88,6 +91,14 @@ float opacityOf(const Node& node) {
 }
 void setOpacity(Node& node, const float& opacity) {
     node.setOpacity(static_cast<int>(std::lround(opacity)));
+}
+float percentageOf(const Node& node) {
+    const auto* progress = dynamic_cast<const Progress*>(&node);
+    return progress ? progress->percentage() : 0;
+}
+void setPercentage(Node& node, const float& percentage) {
+    if (auto* progress = dynamic_cast<Progress*>(&node))
+        progress->setPercentage(percentage);
 }
 
 // The shorter way from one angle to another; a half turn goes clockwise.
@@ -114,6 +125,26 @@ public:
 
 private:
     Color from, to;
+};
+
+class Pictures : public Timed {
+public:
+    Pictures(float secondsEach, std::vector<std::string> list)
+        : Timed(secondsEach * static_cast<float>(list.size())), files(std::move(list)) {}
+
+    void begin(Node&) override { shown = -1; }
+    void update(Node& node, float t) override {
+        const int last = static_cast<int>(files.size()) - 1;
+        const int now = std::min(static_cast<int>(t * static_cast<float>(files.size()) + 1e-4f), last);
+        auto* sprite = dynamic_cast<Sprite*>(&node);
+        if (sprite && now != shown)
+            sprite->setPicture(files[now]);
+        shown = now;
+    }
+
+private:
+    std::vector<std::string> files;
+    int shown = -1;
 };
 
 // Along a path to a point of the parent. What `Shift` adds meanwhile is kept.
@@ -428,6 +459,19 @@ ActionPtr fadeOut(float seconds) {
 }
 ActionPtr tintTo(float seconds, Color color) {
     return std::make_shared<Tint>(seconds, color);
+}
+
+ActionPtr progressTo(float seconds, float percentage) {
+    return std::make_shared<Change<float>>(seconds, percentageOf, setPercentage,
+                                           [=](const float&) { return percentage; });
+}
+ActionPtr progressFromTo(float seconds, float from, float to) {
+    return std::make_shared<Change<float>>(
+        seconds, percentageOf, setPercentage, [=](const float&) { return to; }, from);
+}
+
+ActionPtr pictures(float secondsEach, std::vector<std::string> files) {
+    return std::make_shared<Pictures>(secondsEach, std::move(files));
 }
 
 ActionPtr follow(Node& target, Rect bounds, Vec2 offset) {

@@ -28,9 +28,7 @@ bool TouchButton::init(const std::string& picture) {
     listenTouches({
         .began =
             [this, report](const Touch& touch) {
-                Size size = contentSize();
-                if (!enabled || !isVisible() ||
-                    !Rect{0, 0, size.width, size.height}.contains(fromWindow(touch.location)))
+                if (!enabled || !isVisible() || !covers(touch.location))
                     return false;
                 report(Event::Began);
                 return true;
@@ -78,13 +76,11 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
     listenTouches({
         .began =
             [this](const Touch& touch) {
-                Size size = contentSize();
-                Vec2 point = fromWindow(touch.location);
-                if (!isVisible() || !Rect{0, 0, size.width, size.height}.contains(point))
+                if (!isVisible() || !covers(touch.location))
                     return false;
                 thumb->stopActions();
                 onPicture->stopActions();
-                fingerStart = point.x;
+                fingerStart = fromWindow(touch.location).x;
                 thumbStart = thumb->position().x;
                 dragged = false;
                 return true;

@@ -216,8 +216,7 @@ MenuItem* Menu::itemAt(Vec2 location) const {
         if (!item || !item->isVisible() || !item->isEnabled())
             continue;
         Size size = item->contentSize();
-        if (size.width > 0 && size.height > 0 &&
-            Rect{0, 0, size.width, size.height}.contains(item->fromWindow(location)))
+        if (size.width > 0 && size.height > 0 && item->covers(location))
             return item;
     }
     return nullptr;

@@ -36,9 +36,7 @@ void ScrollView::listen() {
     listenTouches({
         .began =
             [this](const Touch& touch) {
-                Size size = contentSize();
-                if (!touchEnabled || held ||
-                    !Rect{0, 0, size.width, size.height}.contains(fromWindow(touch.location)))
+                if (!touchEnabled || held || !covers(touch.location))
                     return false;
                 held = true;
                 dragging = isPending("run out"); // caught in its run-out: that scroll ends with this finger

@@ -1,4 +1,8 @@
 #include "engine/Action.h"
+#include "engine/Files.h"
+#include "engine/Progress.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
 #include "support/Allocations.h"
 #include "support/Bench.h"
 
@@ -179,6 +183,28 @@ TEST_F(ActionTest, ActionsWaitForTheRunningSceneAndSurviveAMove) {
     EXPECT_FALSE(late->isActing(7));
     bench.run(1);
     expectNear(late->position(), {75, 0});
+}
+
+TEST_F(ActionTest, BarsFillAndPicturesTakeTurns) {
+    const auto bar = bench.show(Progress::create(Sprite::create()));
+    bar->setPercentage(50);
+    bar->run(sequence({progressTo(1, 100), progressFromTo(1, 80, 0)}));
+    std::vector<float> seen;
+    for (int i = 0; i < 4; ++i) {
+        bench.step(0.5f);
+        seen.push_back(std::round(bar->percentage()));
+    }
+    EXPECT_EQ(seen, (std::vector<float>{75, 80, 40, 0}));
+
+    for (int width : {1, 2})
+        ASSERT_TRUE(Texture::writePng(Files::writableFolder() + std::to_string(width) + ".png",
+                                      {width, 1, std::vector<unsigned char>(4 * width, 255)}));
+    const auto sprite = bench.show(Sprite::create());
+    sprite->run(pictures(0.1f, {"1.png", "2.png"}));
+    bench.step(0.05f);
+    EXPECT_EQ(sprite->contentSize().width, 1);
+    bench.step(0.05f);
+    EXPECT_EQ(sprite->contentSize().width, 2);
 }
 
 TEST_F(ActionTest, FollowHoldsTheTargetInTheMiddleAndTheBoundsOverTheWindow) {

@@ -1,5 +1,7 @@
 #include "engine/Input.h"
+#include "engine/Label.h"
 #include "engine/MakeNode.h"
+#include "engine/Menu.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>
@@ -132,6 +134,21 @@ TEST_F(InputTest, NodesThatGoDuringTheTouchHearNothingMore) {
     bench.step();
     bench.release();
     EXPECT_EQ(take(), "holderb ");
+}
+
+TEST_F(InputTest, AButtonClosesItsPanel) {
+    const Weak<Node> panel = bench.show(Node::create());
+    const auto close = MenuItem::create(Label::create("Close", "", 30));
+    close->setCallback([panel](MenuItem&) { panel->removeFromParent(); });
+    panel->add(Menu::create({close}));
+    EXPECT_EQ(bench.texts(), std::vector<std::string>{"Close"});
+    close->setScale(0);
+    bench.tap({320, 480});
+    EXPECT_TRUE(panel);
+    close->setScale(1);
+    bench.tap("Close");
+    bench.step();
+    EXPECT_FALSE(panel);
 }
 
 TEST_F(InputTest, KeysReachAllUntilOneStopsThem) {

@@ -3,6 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
+#include "engine/Label.h"
 #include "engine/Random.h"
 
 #include <gtest/gtest.h>
@@ -10,7 +11,6 @@
 #include <cmath>
 #include <filesystem>
 #include <fstream>
-#include <stdlib.h>
 
 namespace {
 
@@ -26,14 +26,7 @@ public:
 } // namespace
 
 Bench::Bench(Size window) {
-    std::string name = std::filesystem::temp_directory_path() / "bench-XXXXXX";
-    if (!mkdtemp(name.data()))
-        throw std::runtime_error("no temporary folder");
-    folder = name + "/";
-    std::filesystem::create_directory(assetFolder());
-    std::filesystem::create_directory(writableFolder());
-    Files::setAssetFolder(assetFolder());
-    Files::setWritableFolder(writableFolder());
+    Files::setAssetFolder(assets.path);
     Clock::fix(kStart);
     Random::seed(1);
 
@@ -51,7 +44,6 @@ Bench::Bench(Size window) {
 
 Bench::~Bench() {
     Engine::shared().clear();
-    std::filesystem::remove_all(folder);
 }
 
 void Bench::setWindow(Size window, Rect safeArea) {
@@ -114,8 +106,51 @@ Vec2 Bench::middle(const Node& node) {
     return node.toWindow({size.width / 2, size.height / 2});
 }
 
-void Bench::writeAsset(const std::string& name, const std::string& content) {
-    const std::string path = assetFolder() + name;
+void Bench::tap(std::string_view text) {
+    const Label* found = label(text);
+    ASSERT_TRUE(found) << "no label \"" << text << "\" among: " << testing::PrintToString(texts());
+    tap(*found);
+}
+
+static void collect(Node& node, std::vector<Node*>& found) {
+    if (!node.isVisible())
+        return;
+    const auto& children = node.children();
+    auto child = children.begin();
+    for (; child != children.end() && (*child)->z() < 0; ++child)
+        collect(**child, found);
+    found.push_back(&node);
+    for (; child != children.end(); ++child)
+        collect(**child, found);
+}
+
+std::vector<Node*> Bench::visibleNodes() const {
+    std::vector<Node*> found;
+    if (Screen::scene())
+        collect(*Screen::scene(), found);
+    return found;
+}
+
+std::vector<std::string> Bench::texts() const {
+    std::vector<std::string> result;
+    for (const Label* label : all<Label>())
+        result.push_back(label->text());
+    return result;
+}
+
+Label* Bench::label(std::string_view text) const {
+    for (Label* label : all<Label>())
+        if (label->text() == text)
+            return label;
+    return nullptr;
+}
+
+void Bench::useTitle() {
+    Files::setAssetFolder(TITLE_FOLDER);
+}
+
+void Bench::writeAsset(const std::string& name, std::string_view content) {
+    const std::string path = assets.path + name;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
     std::ofstream(path, std::ios::binary) << content;
 }

@@ -5,9 +5,14 @@
 #include "engine/Node.h"
 #include "engine/Screen.h"
 
-#include <cstdint>
+#include "support/TemporaryFolder.h"
+
 #include <memory>
 #include <string>
+#include <string_view>
+#include <vector>
+
+class Label;
 
 // Runs screens without a window: time passes only in `step` and `run`, fingers and keys come from the test,
 // and everything else that differs from run to run (clock, chance, files) stands still at known values.
@@ -47,19 +52,38 @@ public:
     void press(const Node& node, int finger = 0) { press(middle(node), finger); }
     // Over a quarter of a second, a frame at each step.
     void drag(Vec2 from, Vec2 to);
+    // On the visible label with this text; fails the test when there is none.
+    void tap(std::string_view text);
     void back();
     static Vec2 middle(const Node& node);
 
-    // -- files: both folders are empty at the start and gone at the end
+    void enterBackground() { Engine::shared().enterBackground(); }
+    void enterForeground() { Engine::shared().enterForeground(); }
 
-    std::string assetFolder() const { return folder + "assets/"; }
-    std::string writableFolder() const { return folder + "writable/"; }
-    void writeAsset(const std::string& name, const std::string& content);
+    // -- what is on the screen, from back to front, hidden nodes left out
+
+    std::vector<std::string> texts() const;
+    // Null when no visible label has this text.
+    Label* label(std::string_view text) const;
+    template <class T> std::vector<T*> all() const {
+        std::vector<T*> result;
+        for (Node* node : visibleNodes())
+            if (auto* found = dynamic_cast<T*>(node))
+                result.push_back(found);
+        return result;
+    }
+
+    // -- assets: none at first; the writable folder belongs to the test process
+
+    void useTitle();
+    void writeAsset(const std::string& name, std::string_view content);
 
 private:
+    std::vector<Node*> visibleNodes() const;
+
     std::unique_ptr<Application> application;
     Weak<Scene> scene;
-    std::string folder;
+    TemporaryFolder assets;
     Vec2 fingers[10];
     double clock = 0;
 };
