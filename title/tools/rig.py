@@ -259,7 +259,8 @@ def straight(a: Key, key: Key, b: Key) -> bool:
 
 
 def read_parts(text: str) -> list[tuple[int, float, float, float, float, int]]:
-    return [(int(p), float(ax), float(ay), float(x), float(y), int(z)) for p, ax, ay, x, y, z in map(str.split, text.split(" part "))]
+    parts = map(str.split, text.split(" part "))
+    return [(int(p), float(ax), float(ay), float(x), float(y), int(z)) for p, ax, ay, x, y, z in parts]
 
 
 def read_key(text: str) -> Key:
@@ -281,7 +282,8 @@ def pose_of_row(row: dict[str, str], sequence: int, frame: float) -> list[tuple[
         t = (frame - a.frame) / (end - a.frame) if len(track) > 1 and end > a.frame else 0
         turn = (b.turn - a.turn + 180) % 360 - 180
         mixed = {n: getattr(a, n) + (getattr(b, n) - getattr(a, n)) * t for n in ("x", "y", "sx", "sy", "show")}
-        now.append(Key(0, mixed["x"] * scale, mixed["y"] * scale, mixed["sx"], mixed["sy"], a.turn + turn * t, mixed["show"]))
+        mixed |= {"x": mixed["x"] * scale, "y": mixed["y"] * scale, "turn": a.turn + turn * t}
+        now.append(Key(0, **mixed))
     return in_order([(part[0], part[5]) for part in parts], now)
 
 

@@ -14,7 +14,7 @@ A drawing holds groups; shapes in a group are paths, circles and ellipses with t
 
 import math
 import re
-from dataclasses import dataclass, replace
+from dataclasses import dataclass, field, replace
 from pathlib import Path
 from xml.parsers import expat
 
@@ -44,7 +44,7 @@ def place(x: float = 0, y: float = 0, turn: float = 0, sx: float = 1, sy: float 
     return (c * sx, s * sx, -s * sy, c * sy, x, y)
 
 
-def size(m: Matrix) -> float:
+def scale_of(m: Matrix) -> float:
     """How much a matrix enlarges, on average of both directions."""
     return math.sqrt(abs(m[0] * m[3] - m[1] * m[2]))
 
@@ -64,21 +64,30 @@ def number(value: float, digits: int = 2) -> str:
 
 @dataclass
 class Node:
-    """One element of an XML file, with the line where it stands."""
+    """One element of an XML file; what it prints as tells all that it draws."""
 
     tag: str
     values: dict[str, str]
     children: list["Node"]
-    file: Path
-    line: int
+    file: Path = field(repr=False)
+    line: int = field(repr=False)
 
     def error(self, what: str) -> SourceError:
         return SourceError(self.file, self.line, what)
 
-    def numbers(self, name: str, default: str = "") -> list[float]:
+    def __getitem__(self, name: str) -> str:
+        """A value that may not be missing."""
+        if name not in self.values:
+            raise self.error(f"<{self.tag}> lacks {name}=")
+        return self.values[name]
+
+    def number(self, name: str, default: float | None = None) -> float:
+        return self.numbers(name)[0] if default is None or name in self.values else default
+
+    def numbers(self, name: str, default: str | None = None) -> list[float]:
         """As in a path, a minus sign parts them too."""
-        text = self.values.get(name, default)
-        if NUMBER.sub("", text).strip(", "):
+        text = self[name] if default is None else self.values.get(name, default)
+        if NUMBER.sub("", text).strip(", ") or not text:
             raise self.error(f'{name}="{text}" holds something that is no number')
         return [float(n) for n in NUMBER.findall(text)]
 
@@ -145,7 +154,8 @@ def read_path(node: Node) -> Path_:
     here = start = (0.0, 0.0)
     for letter, text in re.findall(r"([A-Za-z])([^A-Za-z]*)", node.values.get("d", "")):
         numbers = [float(n) for n in NUMBER.findall(text)]
-        kind, step = letter.upper(), {"M": 2, "L": 2, "C": 6, "Q": 4, "S": 4, "H": 1, "V": 1, "Z": 0}.get(letter.upper())
+        kind = letter.upper()
+        step = {"M": 2, "L": 2, "C": 6, "Q": 4, "S": 4, "H": 1, "V": 1, "Z": 0}.get(kind)
         if step is None or (step and (not numbers or len(numbers) % step)):
             raise node.error(f'"{letter}{text.strip()}" does not fit into a path of M, L, H, V, C, S, Q and Z')
         if kind == "Z":
@@ -219,9 +229,8 @@ class Box:
 
     @staticmethod
     def around(boxes: list["Box"]) -> "Box":
-        return Box(
-            min(b.left for b in boxes), min(b.top for b in boxes), max(b.right for b in boxes), max(b.bottom for b in boxes)
-        )
+        left, top = min(box.left for box in boxes), min(box.top for box in boxes)
+        return Box(left, top, max(box.right for box in boxes), max(box.bottom for box in boxes))
 
 
 @dataclass(frozen=True)
@@ -232,7 +241,6 @@ class Shape:
     width: float
     opacity: float
     lit: bool  # has a light and a dark edge
-    takes_marks: bool
     tube: bool
     marks: tuple["Shape", ...] = ()
 
@@ -258,10 +266,9 @@ def read_shape(node: Node, colours: Colours, m: Matrix) -> Shape:
         path=[(kind, [apply(m, p) for p in points]) for kind, points in read_path(node)],
         fill=None if fill == "none" else colours(fill, node),
         line=None if line == "none" else colours(line, node),
-        width=float(values.get("width", OUTLINE)) if "tube" not in values else float(values["tube"]) * size(m),
-        opacity=float(values.get("opacity", 1)),
+        width=node.number("tube") * scale_of(m) if "tube" in values else node.number("width", OUTLINE),
+        opacity=node.number("opacity", 1),
         lit=fill != "none" and line != "none" and "flat" not in values,
-        takes_marks="marks" in values,
         tube="tube" in values,
     )
 
