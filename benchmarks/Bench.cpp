@@ -1,0 +1,186 @@
+// Prints what the engine may cost, each figure as a ratio within this one run, and fails when one is beyond
+// its bound.
+
+#include "engine/Action.h"
+#include "engine/Engine.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Screen.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
+#include "support/Allocations.h"
+
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <malloc.h>
+#include <map>
+#include <string>
+#include <vector>
+
+using namespace act;
+
+namespace {
+
+Engine& engine = Engine::shared();
+
+std::shared_ptr<Scene> newScene() {
+    auto scene = Scene::create();
+    Screen::replace(scene);
+    engine.step(0);
+    engine.step(0);
+    return scene;
+}
+
+std::shared_ptr<Texture> picture(int size) {
+    return Texture::fromBitmap({size, size, std::vector<std::uint8_t>(4 * size * size, 200)});
+}
+
+// Sprites that hop, turn and fade all over the window.
+void addMovingSprites(Node& parent, int count, int pictureCount) {
+    std::vector<std::shared_ptr<Texture>> pictures;
+    for (int i = 0; i < pictureCount; ++i)
+        pictures.push_back(picture(32));
+    for (int i = 0; i < count; ++i) {
+        const auto sprite = Sprite::create(pictures[i * pictureCount / count]);
+        sprite->setPosition(static_cast<float>(i * 37 % 600), static_cast<float>(i * 91 % 900));
+        sprite->run(forever(sequence({moveBy(0.3f, {20, 30}), moveBy(0.3f, {-20, -30})})));
+        if (i % 4 == 0)
+            sprite->run(forever(rotateBy(2, 360)));
+        parent.addChild(sprite);
+    }
+}
+
+void movingSprites(benchmark::State& state) {
+    const auto scene = newScene();
+    addMovingSprites(*scene, 2000, 20);
+    engine.step(0);
+    const long before = allocationCount();
+    long frames = 0;
+    for (auto _ : state) {
+        engine.step(Engine::kNominalFrame);
+        ++frames;
+    }
+    state.counters["allocations"] =
+        static_cast<double>(allocationCount() - before) / static_cast<double>(frames);
+}
+
+// A mine of shafts with 100 parts each, one of them in view and at work.
+void restingNodes(benchmark::State& state) {
+    const auto scene = newScene();
+    const auto mine = scene->add(Node::create());
+    const auto texture = picture(32);
+    for (int shaft = 0; shaft <= state.range(0) / 100; ++shaft) {
+        const auto node = mine->add(Node::create());
+        node->setPosition(0, -1000.0f * static_cast<float>(shaft));
+        if (shaft == 0)
+            addMovingSprites(*node, 100, 1);
+        else
+            for (int i = 0; i < 99; ++i)
+                node->addChild(Sprite::create(texture));
+    }
+    engine.step(0);
+    for (auto _ : state)
+        engine.step(Engine::kNominalFrame);
+}
+
+void counters(benchmark::State& state) {
+    const auto scene = newScene();
+    std::vector<Weak<Label>> labels;
+    for (int i = 0; i < 60; ++i) {
+        labels.push_back(scene->add(Label::create("0", "", 30)));
+        labels.back()->setPosition(100, 15.0f * static_cast<float>(i) + 20);
+        labels.back()->setOutline({0, 0, 0}, 2);
+    }
+    const bool changes = state.range(0);
+    int cash = 1'000'000;
+    for (auto _ : state) {
+        for (const Weak<Label>& label : labels)
+            label->setText(std::to_string(changes ? cash++ : cash));
+        engine.step(Engine::kNominalFrame);
+    }
+}
+
+BENCHMARK(movingSprites)->Unit(benchmark::kMicrosecond);
+BENCHMARK(restingNodes)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(counters)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+// The largest growth of what is alive between the 10th and the 1000th time that a panel was opened.
+double growthOfPanels() {
+    const auto scene = newScene();
+    const auto alive = [] {
+        return std::vector<double>{static_cast<double>(engine.nodeCount()),
+                                   static_cast<double>(Texture::liveCount()),
+                                   static_cast<double>(mallinfo2().uordblks)};
+    };
+    std::vector<double> early;
+    for (int i = 1; i <= 1000; ++i) {
+        const auto panel = scene->add(Node::create());
+        addMovingSprites(*panel, 50, 5);
+        panel->every("countdown", 1, [] {});
+        panel->add(Label::create("Opened " + std::to_string(i % 10), "", 40));
+        const auto item = MenuItem::create(Label::create("Close", "", 30));
+        item->setCallback([panel](MenuItem&) { panel->removeFromParent(); });
+        panel->add(Menu::create({item}));
+        engine.step(Engine::kNominalFrame);
+        item->activate();
+        engine.step(Engine::kNominalFrame);
+        if (i == 10)
+            early = alive();
+    }
+    const std::vector<double> late = alive();
+    double growth = 0;
+    for (std::size_t i = 0; i < late.size(); ++i)
+        growth = std::max(growth, late[i] / std::max(early[i], 1.0));
+    return growth;
+}
+
+class Times : public benchmark::ConsoleReporter {
+public:
+    void ReportRuns(const std::vector<Run>& runs) override {
+        ConsoleReporter::ReportRuns(runs);
+        for (const Run& run : runs) {
+            seconds[run.benchmark_name()] =
+                run.GetAdjustedRealTime() / benchmark::GetTimeUnitMultiplier(run.time_unit);
+            if (run.counters.contains("allocations"))
+                allocations = run.counters.at("allocations").value;
+        }
+    }
+
+    std::map<std::string, double> seconds;
+    double allocations = 0;
+};
+
+} // namespace
+
+int main(int argc, char** argv) {
+    benchmark::Initialize(&argc, argv);
+    Times times;
+    benchmark::RunSpecifiedBenchmarks(&times);
+    auto& seconds = times.seconds;
+
+    struct Row {
+        const char* what;
+        double figure, most;
+    };
+    const Row rows[] = {
+        {"2,000 moving sprites, share of a frame", seconds["movingSprites"] * 60, 0.15},
+        {"10,000 resting nodes outside the view, against 1,000",
+         seconds["restingNodes/10000"] / seconds["restingNodes/1000"], 3},
+        {"Allocations in a frame of actions", times.allocations, 0},
+        {"60 counters with a new text, against the old one", seconds["counters/1"] / seconds["counters/0"],
+         2},
+        {"What is alive after 1,000 panels, against 10", growthOfPanels(), 1.05},
+    };
+    bool isGood = true;
+    std::printf("\n%-55s %8s %8s\n", "", "figure", "at most");
+    for (const Row& row : rows) {
+        const bool holds = row.figure <= row.most;
+        isGood = isGood && holds;
+        std::printf("%-55s %8.3f %8.2f%s\n", row.what, row.figure, row.most, holds ? "" : "  TOO MUCH");
+    }
+    engine.clear();
+    return isGood ? 0 : 1;
+}
