@@ -24,6 +24,9 @@ public:
     static Application* instance();
 };
 
+// Makes the game's one instance; defined by the game, called once by the host's start-up code.
+Application* createApplication();
+
 // The window's view as the game sets it up at launch.
 namespace View {
 

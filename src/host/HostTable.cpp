@@ -1,0 +1,221 @@
+#include "host/HostTable.h"
+
+#include "engine/Files.h"
+#include "engine/HostCallback.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+#include "engine/Value.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <mutex>
+#include <sstream>
+#include <unordered_map>
+
+namespace {
+
+struct Row {
+    std::string descriptor;
+    HostTable::Function function;
+};
+
+struct Pending {
+    double seconds;
+    std::string type, method;
+    HostBridge::Arguments arguments;
+};
+
+struct State {
+    std::mutex lock;
+    std::unordered_map<std::string, std::vector<Row>> rows; // by "type.method", one for each descriptor
+    std::unordered_map<std::string, std::vector<std::string>> answers; // the next one last
+    std::unordered_map<std::string, std::string> remote;
+    std::vector<Pending> pending;
+    std::vector<HostTable::Call> calls;
+    bool recording = false;
+};
+
+State& state() {
+    static auto& shared = *new State;
+    return shared;
+}
+
+std::string longDescriptor(const std::string& brief) {
+    std::string text;
+    for (char c : brief)
+        text += c == 'S' ? "Ljava/lang/String;" : std::string(1, c);
+    return text;
+}
+
+HostBridge::Argument asResult(const std::string& answer, char result) {
+    switch (result) {
+    case 'Z':
+        return Value(answer).asBool();
+    case 'I':
+        return Value(answer).asInt();
+    default:
+        return answer;
+    }
+}
+
+HostBridge::Argument answer(const std::string& classPath, const std::string& method,
+                            const std::string& descriptor, const HostBridge::Arguments& arguments) {
+    std::string name = classPath.substr(std::string_view("appbridge/").size()) + "." + method;
+    HostTable::Function function;
+    {
+        std::lock_guard guard(state().lock);
+        if (state().recording)
+            state().calls.push_back({name, arguments, std::this_thread::get_id()});
+        auto rows = state().rows.find(name);
+        auto isMeant = [&](const Row& row) { return row.descriptor == descriptor; };
+        if (rows == state().rows.end() || std::ranges::none_of(rows->second, isMeant)) {
+            Log::line("The host table has no method " + name + descriptor);
+            return {};
+        }
+        if (auto scripted = state().answers.find(name); scripted != state().answers.end()) {
+            std::string text = scripted->second.back();
+            if (scripted->second.size() > 1)
+                scripted->second.pop_back();
+            return asResult(text, descriptor.back());
+        }
+        function = std::ranges::find_if(rows->second, isMeant)->function;
+    }
+    return function ? function(arguments) : asResult({}, descriptor.back());
+}
+
+HostBridge::Argument remoteValue(const HostBridge::Arguments& arguments) {
+    std::lock_guard guard(state().lock);
+    auto value = state().remote.find(std::get<std::string>(arguments[0]));
+    return value == state().remote.end() ? std::string() : value->second;
+}
+
+std::string trimmed(const std::string& text) {
+    auto first = text.find_first_not_of(" \t\r"), last = text.find_last_not_of(" \t\r");
+    return first == std::string::npos ? "" : text.substr(first, last - first + 1);
+}
+
+} // namespace
+
+namespace HostTable {
+
+void install() {
+    for (const char* method : {"getApplicationPackageName", "getDeviceUDID", "getDeviceOSVersion",
+                               "getDeviceName", "getUserCountryCode"})
+        add("ApplicationManager", method, "()S");
+    for (const char* method : {"setUserIdentifier", "setUserEmail", "setUserName"})
+        add("ApplicationManager", method, "(S)V");
+    for (const char* method : {"setString", "log"})
+        add("ApplicationManager", method, "(SS)V");
+    add("ApplicationManager", "isConnectedToInternet", "()Z", [](auto&) { return true; });
+    add("ApplicationManager", "getDeviceOSVersion", "()S", [](auto&) { return "13"; });
+    add("ApplicationManager", "getUserCountryCode", "()S", [](auto&) { return "US"; });
+
+    add("FirebaseManager", "getRemoteConfigValue", "(S)S", remoteValue);
+    // The fetch takes a moment on a phone too.
+    add("FirebaseManager", "initRemoteConfig", "()V", [](auto&) {
+        callGame(0.5, "FirebaseManager", "onRemoteFetchComplete", {true});
+        return HostBridge::Argument();
+    });
+    HostBridge::setHandler(answer);
+}
+
+void add(const std::string& type, const std::string& method, const std::string& descriptor,
+         Function function) {
+    Row row{longDescriptor(descriptor), std::move(function)};
+    std::lock_guard guard(state().lock);
+    auto& rows = state().rows[type + "." + method];
+    std::erase_if(rows, [&](const Row& old) { return old.descriptor == row.descriptor; });
+    rows.push_back(std::move(row));
+}
+
+void readFile(const std::string& path) {
+    std::string file = std::filesystem::absolute(path);
+    if (!Files::exists(file)) {
+        Log::line("Missing host file: " + path);
+        return;
+    }
+    std::istringstream text(Files::readText(file));
+    std::unordered_map<std::string, std::vector<std::string>> answers;
+    std::string line;
+    for (int number = 1; std::getline(text, line); ++number) {
+        line = trimmed(line);
+        if (line.empty() || line.front() == '#')
+            continue;
+        auto blank = line.find(' '), equals = line.find('=');
+        std::string kind = line.substr(0, blank);
+        if (equals == std::string::npos || blank > equals) {
+            Log::line(path + ":" + std::to_string(number) + ": not understood: " + line);
+            continue;
+        }
+        std::string key = trimmed(line.substr(blank, equals - blank)),
+                    value = trimmed(line.substr(equals + 1));
+        if (kind == "remote")
+            setRemote(key, value);
+        else if (kind == "device")
+            Settings::setText(key, value);
+        else if (kind == "answer")
+            answers[key].push_back(value);
+        else
+            Log::line(path + ":" + std::to_string(number) + ": not understood: " + line);
+    }
+    for (auto& [name, values] : answers) {
+        auto dot = name.rfind('.');
+        setAnswers(name.substr(0, dot), dot == std::string::npos ? "" : name.substr(dot + 1),
+                   std::move(values));
+    }
+}
+
+void setRemote(const std::string& key, const std::string& value) {
+    std::lock_guard guard(state().lock);
+    state().remote[key] = value;
+}
+
+void setAnswers(const std::string& type, const std::string& method, std::vector<std::string> answers) {
+    std::reverse(answers.begin(), answers.end());
+    std::lock_guard guard(state().lock);
+    if (answers.empty())
+        state().answers.erase(type + "." + method);
+    else
+        state().answers[type + "." + method] = std::move(answers);
+}
+
+void callGame(double seconds, const std::string& type, const std::string& method,
+              const HostBridge::Arguments& arguments) {
+    std::lock_guard guard(state().lock);
+    state().pending.push_back({seconds, type, method, arguments});
+}
+
+void advance(double seconds) {
+    std::vector<Pending> due;
+    {
+        std::lock_guard guard(state().lock);
+        auto& pending = state().pending;
+        for (Pending& call : pending)
+            call.seconds -= seconds;
+        auto rest = std::stable_partition(pending.begin(), pending.end(),
+                                          [](const Pending& call) { return call.seconds <= 1e-6; });
+        std::move(pending.begin(), rest, std::back_inserter(due));
+        pending.erase(pending.begin(), rest);
+    }
+    if (due.empty())
+        return;
+    std::ranges::stable_sort(due, {}, &Pending::seconds);
+    // Waited for, so that scripted runs go the same way each time.
+    std::thread([&] {
+        for (const Pending& call : due)
+            HostCallback::call(call.type, call.method, call.arguments);
+    }).join();
+}
+
+void record(bool on) {
+    std::lock_guard guard(state().lock);
+    state().recording = on;
+    state().calls.clear();
+}
+
+std::vector<Call> recorded() {
+    std::lock_guard guard(state().lock);
+    return state().calls;
+}
+
+} // namespace HostTable

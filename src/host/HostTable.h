@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/HostBridge.h"
+
+#include <functional>
+#include <string>
+#include <thread>
+#include <vector>
+
+// The host app's part on Linux: a table of functions in the place of its Java methods. Each feature adds the
+// methods that it calls; a call of anything else, or with another descriptor, is reported like a missing Java
+// method.
+//
+// A readable file gives remote settings and answers:
+//
+//     remote isTenjinEnabled = 1
+//     answer ApplicationManager.getUserCountryCode = DE
+//     device deviceName = Pixel 7
+//
+// Several answers of one method are given in turn, the last one for good.
+namespace HostTable {
+
+using Function = std::function<HostBridge::Argument(const HostBridge::Arguments&)>;
+
+// Puts the table behind the HostBridge, with the methods that every start needs.
+void install();
+
+// "S" in the descriptor stands for a Java text. The class is its path below appbridge/. Without a function
+// the method answers an empty text or false, or what the file says.
+void add(const std::string& type, const std::string& method, const std::string& descriptor,
+         Function function = {});
+
+// Lines that make no sense are left out and logged with their number.
+void readFile(const std::string& path);
+void setRemote(const std::string& key, const std::string& value);
+void setAnswers(const std::string& type, const std::string& method, std::vector<std::string> answers);
+
+// Calls the game from another thread, as Java does: after `seconds` of frame time, which `advance` counts.
+void callGame(double seconds, const std::string& type, const std::string& method,
+              const HostBridge::Arguments& arguments = {});
+void advance(double seconds);
+
+// All calls since the recording was switched on, in order.
+struct Call {
+    std::string name; // "ApplicationManager.log"
+    HostBridge::Arguments arguments;
+    std::thread::id thread;
+};
+void record(bool on);
+std::vector<Call> recorded();
+
+} // namespace HostTable

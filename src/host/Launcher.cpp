@@ -1,0 +1,260 @@
+#include "host/Launcher.h"
+
+#include "engine/Application.h"
+#include "engine/Clock.h"
+#include "engine/Device.h"
+#include "engine/Engine.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Random.h"
+#include "engine/Renderer.h"
+#include "engine/Settings.h"
+#include "host/HostTable.h"
+#include "host/Script.h"
+#include "host/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <cmath>
+#include <filesystem>
+#include <map>
+#include <thread>
+
+namespace {
+
+using Moment = std::chrono::steady_clock::time_point;
+using Seconds = std::chrono::duration<double>;
+
+// A run that plays by itself starts as a new player, unless it was given a folder.
+struct DataFolder {
+    explicit DataFolder(const Options& options) {
+        std::string path = options.dataFolder;
+        if (path.empty() && options.playsByItself()) {
+            std::string name = std::filesystem::temp_directory_path() / "emberkeep-XXXXXX";
+            if (mkdtemp(name.data()))
+                path = temporary = name;
+        } else if (path.empty()) {
+            char* own = SDL_GetPrefPath("", "emberkeep");
+            path = own ? own : "";
+            SDL_free(own);
+        }
+        if (!path.empty())
+            Files::setWritableFolder(std::filesystem::absolute(path));
+    }
+    ~DataFolder() {
+        std::error_code ignored;
+        if (!temporary.empty())
+            std::filesystem::remove_all(temporary, ignored);
+    }
+
+    std::string temporary;
+};
+
+// What the phone's host app stores before it starts the game.
+void storeDeviceTexts() {
+    auto keep = [](const char* key, const std::string& text) {
+        Settings::setText(key, Settings::getText(key, text));
+    };
+    std::string id;
+    for (int i = 0; i < 32; ++i)
+        id += "0123456789abcdef"[Random::below(16)];
+    keep("deviceOsVersion", "13");
+    keep("deviceName", "Linux");
+    keep("deviceModel", "PC");
+    keep("deviceUuid", id);
+    keep("deviceUuidFv", id);
+    keep("profileName", "");
+}
+
+class Player {
+public:
+    Player(const Options& options, Engine& engine, Window& window)
+        : options(options), engine(engine), window(window), pictures(options.pictures.size()) {
+        if (!options.script.empty())
+            script = Script::read(options.script);
+    }
+
+    void play(const std::atomic<bool>& hasQuit) {
+        bool isOpen = true;
+        Moment last = std::chrono::steady_clock::now();
+        while (isOpen && !hasQuit && !isOver()) {
+            isOpen = window.passInput(engine);
+            for (const Script::Input& input : script.take(time))
+                pass(input);
+
+            double seconds = Engine::kNominalFrame;
+            Moment now = std::chrono::steady_clock::now();
+            if (!options.playsByItself())
+                seconds = Seconds(now - last).count();
+            last = now;
+            time = options.playsByItself() ? ++frames / 60.0 : time + seconds;
+            if (options.clock)
+                Clock::fix(*options.clock + static_cast<std::int32_t>(time + 1e-6));
+            HostTable::advance(seconds);
+            engine.step(static_cast<float>(seconds));
+            savePictures();
+            if (window.isShown() && std::chrono::steady_clock::now() >= nextShown)
+                show();
+            wait(now);
+        }
+        // To close the window is to swipe the app away: the phone puts it into the background first.
+        if (!isOpen && !engine.isStopped())
+            engine.enterBackground();
+    }
+
+private:
+    bool isOver() const {
+        if (options.until)
+            return time + 1e-6 >= *options.until;
+        // Without a script, pictures are all that was wanted.
+        return !options.pictures.empty() && options.script.empty() && !isPictureLeft();
+    }
+
+    bool isPictureLeft() const {
+        for (std::size_t i = 0; i < pictures.size(); ++i)
+            if (pictures[i].size() < options.pictures[i].times.size())
+                return true;
+        return false;
+    }
+
+    void pass(const Script::Input& input) {
+        Vec2 place{input.place.x, options.size.height - input.place.y};
+        switch (input.kind) {
+        case Script::Kind::Down:
+            engine.touchBegan(input.finger, fingers[input.finger] = place);
+            break;
+        case Script::Kind::Move:
+            engine.touchMoved(input.finger, fingers[input.finger] = place);
+            break;
+        case Script::Kind::Up:
+            engine.touchEnded(input.finger, fingers[input.finger]);
+            break;
+        case Script::Kind::Back:
+            engine.keyReleased(KeyEvent::kBack);
+            break;
+        case Script::Kind::Background:
+            engine.enterBackground();
+            break;
+        case Script::Kind::Foreground:
+            engine.enterForeground();
+            break;
+        case Script::Kind::Host:
+            HostTable::callGame(0, input.words[0], input.words[1],
+                                {input.words.begin() + 2, input.words.end()});
+            break;
+        case Script::Kind::Quit:
+            Device::quit();
+            break;
+        }
+    }
+
+    void draw() { renderer.draw(engine.drawList(), options.size); }
+
+    void savePictures() {
+        bool isDrawn = false;
+        for (std::size_t i = 0; i < pictures.size(); ++i) {
+            const Options::Picture& wanted = options.pictures[i];
+            std::vector<Bitmap>& taken = pictures[i];
+            while (taken.size() < wanted.times.size() && wanted.times[taken.size()] <= time + 1e-6) {
+                if (!std::exchange(isDrawn, true))
+                    draw();
+                taken.push_back(renderer.read());
+                if (taken.size() == wanted.times.size() &&
+                    !Texture::writePng(std::filesystem::absolute(wanted.path), sideBySide(taken)))
+                    Log::line("Can't write the picture " + wanted.path);
+            }
+        }
+    }
+
+    static Bitmap sideBySide(const std::vector<Bitmap>& parts) {
+        if (parts.size() == 1)
+            return parts.front();
+        Bitmap strip;
+        strip.height = parts.front().height;
+        for (const Bitmap& part : parts)
+            strip.width += part.width;
+        for (int row = 0; row < strip.height; ++row)
+            for (const Bitmap& part : parts) {
+                auto start = part.pixels.begin() + std::ptrdiff_t(row) * part.width * 4;
+                strip.pixels.insert(strip.pixels.end(), start, start + part.width * 4);
+            }
+        return strip;
+    }
+
+    void show() {
+        draw();
+        window.show(renderer);
+        // At a higher speed, frames between two refreshes of the screen are not shown.
+        if (options.speed != 1)
+            nextShown = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
+    }
+
+    // Until the frame that began at `start` is over. Some movement is per frame, so there are never more
+    // than 60.
+    void wait(Moment start) {
+        if (options.speed == 0)
+            return;
+        // A screen that refreshes by itself gets a margin, else every other refresh would be missed.
+        double length = engine.frameInterval() / options.speed * (window.keepsTime() ? 0.9 : 1);
+        due = std::max(due + std::chrono::duration_cast<Moment::duration>(Seconds(length)), start);
+        std::this_thread::sleep_until(due);
+    }
+
+    const Options& options;
+    Engine& engine;
+    Window& window;
+    Renderer renderer;
+    Script script;
+    std::vector<std::vector<Bitmap>> pictures; // taken so far, for each of the options
+    std::map<int, Vec2> fingers;
+    double time = 0;
+    long frames = 0;
+    Moment nextShown, due;
+};
+
+} // namespace
+
+int play(Application& application, const Options& options) {
+    if (!options.assetFolder.empty())
+        Files::setAssetFolder(std::filesystem::absolute(options.assetFolder));
+    DataFolder data(options);
+    if (options.seed)
+        Random::seed(*options.seed);
+    if (options.clock)
+        Clock::fix(*options.clock);
+    HostTable::install();
+    if (!options.hostFile.empty())
+        HostTable::readFile(options.hostFile);
+    storeDeviceTexts();
+
+    std::unique_ptr<Window> window =
+        Window::open("Ember Keep", options.size, application.contextAttributes());
+    if (!window)
+        return 1;
+    if (!window->isShown() && !options.playsByItself())
+        Log::line("There is no display: the game runs unseen until Ctrl-C. ./run --help tells how to get "
+                  "pictures.");
+
+    static std::atomic<bool> hasQuit = false;
+    Device::Host device;
+    device.language = [language = options.language] { return language; };
+    device.quit = [] { hasQuit = true; };
+    device.keepScreenOn = [](bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); };
+    if (!options.playsByItself())
+        device.openUrl = [](const std::string& url) { SDL_OpenURL(url.c_str()); };
+    Device::setHost(device);
+
+    Engine& engine = Engine::shared();
+    engine.setFrameSize(options.size);
+    if (options.safeArea)
+        engine.setSafeArea(*options.safeArea);
+    if (!engine.launch(application)) {
+        Log::line("The game can't start.");
+        return 1;
+    }
+    Player(options, engine, *window).play(hasQuit);
+    return 0;
+}

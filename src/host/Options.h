@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+// What the command line of the Linux launcher asks for.
+struct Options {
+    // Pictures of the moments `times`, side by side in one file.
+    struct Picture {
+        std::vector<double> times;
+        std::string path;
+    };
+
+    Size size{640, 960};
+    std::optional<Rect> safeArea;
+    std::string language = "en";
+    std::string dataFolder; // empty: the player's own, or a new one for a run that plays by itself
+    std::string assetFolder;
+    std::string hostFile;
+    std::string script;
+    std::optional<double> until;
+    std::vector<Picture> pictures;
+    double speed = 1; // 0: as fast as it goes
+    std::optional<std::uint32_t> seed;
+    std::optional<std::int32_t> clock;
+    bool sample = false;
+    bool help = false;
+
+    // Such a run takes frames of equal length, so that it goes the same way each time.
+    bool playsByItself() const { return !script.empty() || !pictures.empty() || until; }
+
+    static std::string helpText();
+};
+
+// Fills `options`, or answers one line that tells what is wrong.
+[[nodiscard]] std::string readOptions(const std::vector<std::string>& arguments, Options& options);

@@ -1,0 +1,6 @@
+#pragma once
+
+class Application;
+
+// The scene of ./run --sample, where one sees in a minute whether the engine is well.
+Application* createSampleApplication();

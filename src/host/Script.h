@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <string>
+#include <vector>
+
+// A player's inputs with their times, read from a text with one input a line. Places are pixels of the
+// picture from its top left; "#" begins a comment.
+//
+//     1.5 tap 320 480            presses and lets go
+//     2 drag 320 800 320 400 0.5 from here to there in half a second
+//     3 down 320 480             a finger; a second one gets a number: "3 down 100 100 1"
+//     3.2 move 330 480
+//     3.4 up                     "3.4 up 1" for the second finger
+//     4 back                     the back key
+//     5 background               another app comes to the front
+//     6 foreground
+//     7 host FirebaseManager onRemoteFetchComplete true    the host app calls the game
+//     8 quit
+class Script {
+public:
+    enum class Kind { Down, Move, Up, Back, Background, Foreground, Host, Quit };
+
+    struct Input {
+        double time = 0;
+        Kind kind = Kind::Down;
+        int finger = 0;
+        Vec2 place;
+        std::vector<std::string> words; // of a call by the host app
+    };
+
+    // Lines that make no sense are left out and logged with their number.
+    static Script read(const std::string& path);
+
+    // The inputs that are due at `time` and have not been handed out yet, in order.
+    std::vector<Input> take(double time);
+
+private:
+    bool add(const std::string& line);
+
+    std::vector<Input> inputs; // by time
+    std::size_t next = 0;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/Geometry.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+class Engine;
+class Renderer;
+
+// The window and the graphics context; passes on what the player does in it. Without a display there is only
+// the context, and all pictures stay the same.
+class Window {
+public:
+    // Null, with a log line, when there is no way to draw.
+    static std::unique_ptr<Window> open(const std::string& title, Size frame,
+                                        const ContextAttributes& context);
+    ~Window();
+
+    bool isShown() const { return shown; }
+    // False once the player has closed the window.
+    bool passInput(Engine& engine);
+    void show(Renderer& renderer);
+    // Whether `show` waits for the screen's next refresh, and there are 60 of them a second.
+    bool keepsTime() const { return refreshes; }
+
+private:
+    struct Handles;
+
+    Window() = default;
+    Vec2 toFrame(float x, float y) const; // from fractions of the window, y down
+    int fingerNumber(long long id);
+
+    std::unique_ptr<Handles> handles;
+    Size frame;
+    bool shown = false;
+    bool refreshes = false;
+    std::map<long long, int> fingers; // the mouse is one too
+};
