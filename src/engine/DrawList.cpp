@@ -10,12 +10,14 @@ Rect common(const Rect& a, const Rect& b) {
             std::max(0.0f, std::min(a.top(), b.top()) - y)};
 }
 
-Rect boxOf(const DrawStep& step) {
-    auto [left, right] = std::minmax(
-        {step.corners[0].place.x, step.corners[1].place.x, step.corners[2].place.x, step.corners[3].place.x});
-    auto [bottom, top] = std::minmax(
-        {step.corners[0].place.y, step.corners[1].place.y, step.corners[2].place.y, step.corners[3].place.y});
-    return {left, bottom, right - left, top - bottom};
+inline Rect boxOf(const DrawStep& step) {
+    Vec2 low = step.corners[0].place, high = low;
+    for (int i = 1; i < 4; ++i) {
+        Vec2 place = step.corners[i].place;
+        low = {place.x < low.x ? place.x : low.x, place.y < low.y ? place.y : low.y};
+        high = {place.x > high.x ? place.x : high.x, place.y > high.y ? place.y : high.y};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 } // namespace

@@ -18,8 +18,6 @@
 
 namespace {
 
-constexpr float kUnknown = -2, kNeedsShaping = -1;
-
 FT_Library freeType() {
     static FT_Library library = [] {
         FT_Library made = nullptr;
@@ -51,16 +49,15 @@ public:
             hb_blob_destroy(bytes);
             return nullptr;
         }
+        FT_Face face = font->face;
+        float unit = 1.0f / face->units_per_EM;
+        font->measures = {(face->ascender - face->descender) * unit, 0.7f};
+        if (FT_Load_Char(face, 'H', FT_LOAD_NO_SCALE) == 0 && face->glyph->metrics.horiBearingY > 0)
+            font->measures.capHeight = face->glyph->metrics.horiBearingY * unit;
         return font;
     }
 
-    Metrics metrics() const override {
-        float unit = 1.0f / face->units_per_EM;
-        float capHeight = 0.7f;
-        if (FT_Load_Char(face, 'H', FT_LOAD_NO_SCALE) == 0 && face->glyph->metrics.horiBearingY > 0)
-            capHeight = face->glyph->metrics.horiBearingY * unit;
-        return {(face->ascender - face->descender) * unit, capHeight};
-    }
+    Metrics metrics() const override { return measures; }
 
     std::uint32_t glyphFor(char32_t character) const override { return FT_Get_Char_Index(face, character); }
 
@@ -96,6 +93,7 @@ public:
 private:
     FT_Face face = nullptr;
     hb_font_t* shaper = nullptr;
+    Metrics measures{};
 };
 
 // Square letters that need no file: text can be read whatever is missing. An unknown character is a frame.
@@ -298,26 +296,20 @@ Face::Coverage Face::draw(std::uint32_t glyph, float size, float bold, float bor
     return drawn;
 }
 
-float Face::plainAdvance(unsigned char character, unsigned char next) {
-    if (plainAdvances.empty())
-        plainAdvances.assign(128 * 128, kUnknown);
-    float& advance = plainAdvances[character * 128 + next];
-    if (advance == kUnknown)
-        advance = measurePlain(character, next);
-    return advance;
-}
-
 float Face::measurePlain(unsigned char character, unsigned char next) {
+    float& advance = plainAdvances[character * 128 + next];
+    advance = kNeedsShaping;
     char32_t text[] = {character, next};
+    std::size_t count = next ? 2 : 1;
     std::vector<Glyph> glyphs;
-    shape({{text, 2}, 0, next ? 2 : 1, HB_SCRIPT_LATIN, false}, glyphs);
+    shape({{text, count}, 0, static_cast<int>(count), HB_SCRIPT_LATIN, false}, glyphs);
     std::uint32_t first = plainGlyphs[character] = glyphFor(character);
-    if (!first || glyphs.size() != (next ? 2 : 1) || glyphs[0].id != first)
-        return kNeedsShaping;
+    if (!first || glyphs.size() != count || glyphs[0].id != first)
+        return advance;
     if (!next)
-        return glyphs[0].advance;
+        return advance = glyphs[0].advance;
     float alone = plainAdvance(next, 0);
-    if (glyphs[1].id != glyphFor(next) || alone < 0)
-        return kNeedsShaping;
-    return glyphs[0].advance + glyphs[1].advance - alone;
+    if (glyphs[1].id == glyphFor(next) && alone >= 0)
+        advance = glyphs[0].advance + glyphs[1].advance - alone;
+    return advance;
 }

@@ -55,15 +55,20 @@ public:
     // The short way for plain Latin letters and digits, which counters use ten times a second: the glyph of a
     // character, and its width in front of the next one (0: the last). Negative: these two need `shape`.
     std::uint32_t plainGlyph(unsigned char character) const { return plainGlyphs[character]; }
-    float plainAdvance(unsigned char character, unsigned char next);
+    float plainAdvance(unsigned char character, unsigned char next) {
+        float advance = plainAdvances[character * 128 + next];
+        return advance != kUnknown ? advance : measurePlain(character, next);
+    }
 
 protected:
     // The glyph's lines in 1/64 pixels, valid until the next call and free to be changed; null for none.
     virtual FT_Outline_* outline(std::uint32_t glyph, float size) = 0;
 
 private:
+    static constexpr float kUnknown = -2, kNeedsShaping = -1;
+
     float measurePlain(unsigned char character, unsigned char next);
 
     std::uint32_t plainGlyphs[128] = {};
-    std::vector<float> plainAdvances; // 128 for each character
+    std::vector<float> plainAdvances = std::vector<float>(128 * 128, kUnknown);
 };

@@ -4,8 +4,8 @@
 #include "engine/Texture.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
-#include <functional>
 #include <memory>
 #include <vector>
 
@@ -50,9 +50,9 @@ std::vector<Page>& pages() {
 
 struct StyleHash {
     std::size_t operator()(const GlyphSheet::Style& style) const {
-        std::size_t hash = std::hash<const void*>()(style.face);
+        auto hash = reinterpret_cast<std::size_t>(style.face);
         for (float value : {style.size, style.bold, style.border, style.blur})
-            hash = hash * 31 + std::hash<float>()(value);
+            hash = hash * 31 + std::bit_cast<std::uint32_t>(value);
         return hash;
     }
 };
@@ -95,21 +95,27 @@ Face::Coverage blurred(const Face::Coverage& sharp, float blur) {
 } // namespace
 
 GlyphSheet& GlyphSheet::of(const Style& style) {
-    return sheets().try_emplace(style, style).first->second;
+    // Texts that follow each other mostly look the same.
+    static GlyphSheet* last = nullptr;
+    if (!last || !(last->style == style))
+        last = &sheets().try_emplace(style, style).first->second;
+    return *last;
 }
 
 void GlyphSheet::dropUnused() {
     std::erase_if(pages(), [](const Page& page) {
         if (page.texture.use_count() > 1)
             return false;
-        for (auto& [style, sheet] : sheets())
+        for (auto& [style, sheet] : sheets()) {
             std::erase_if(sheet.pictures,
                           [&](const auto& entry) { return entry.second.page == page.texture.get(); });
+            sheet.recent = {};
+        }
         return true;
     });
 }
 
-const GlyphPicture& GlyphSheet::picture(std::uint32_t glyph) {
+const GlyphPicture& GlyphSheet::find(std::uint32_t glyph) {
     auto [entry, isNew] = pictures.try_emplace(glyph);
     if (isNew)
         entry->second = drawGlyph(glyph);

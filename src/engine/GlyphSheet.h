@@ -2,8 +2,10 @@
 
 #include "engine/Geometry.h"
 
+#include <array>
 #include <cstdint>
 #include <unordered_map>
+#include <utility>
 
 class Face;
 class Texture;
@@ -29,17 +31,27 @@ public:
         friend bool operator==(const Style&, const Style&) = default;
     };
 
-    // Valid until `dropUnused`.
+    // The same one for the same style, for the whole run.
     static GlyphSheet& of(const Style& style);
     // Forgets the pictures that no label holds any more.
     static void dropUnused();
 
     explicit GlyphSheet(const Style& style) : style(style) {}
-    const GlyphPicture& picture(std::uint32_t glyph);
+    const GlyphPicture& picture(std::uint32_t glyph) {
+        auto& [id, known] = recent[glyph % recent.size()];
+        if (!known || id != glyph) {
+            id = glyph;
+            known = &find(glyph);
+        }
+        return *known;
+    }
 
 private:
+    const GlyphPicture& find(std::uint32_t glyph);
     GlyphPicture drawGlyph(std::uint32_t glyph) const;
 
     Style style;
     std::unordered_map<std::uint32_t, GlyphPicture> pictures;
+    // Spares the look-up for the few glyphs that counters are made of.
+    std::array<std::pair<std::uint32_t, const GlyphPicture*>, 64> recent{};
 };

@@ -16,17 +16,16 @@ namespace {
 constexpr float kLargestFont = 512;
 constexpr float kBoldness = 0.035f; // of the font size
 
+inline float rounded(float value) {
+    return static_cast<float>(static_cast<int>(value + (value < 0 ? -0.5f : 0.5f)));
+}
+
 } // namespace
 
 struct Label::Content {
     struct Line {
         int first, end;
         float width;
-    };
-    struct Letter {
-        Face* face;
-        std::uint32_t glyph;
-        float x, y;
     };
     struct Picture {
         const Texture* page;
@@ -37,13 +36,15 @@ struct Label::Content {
     void wrap(float width);
     Size extent() const;
     void place(Size area);
-    void addPictures(const GlyphSheet::Style& style, Vec2 offset);
-    float naturalHeight() const { return face->metrics().lineHeight * size; }
+    void addPictures(GlyphSheet::Style style, Vec2 offset);
+    void setFont(Face& newFace, float newSize);
+    float naturalHeight() const { return metrics.lineHeight * size; }
     float distance() const { return lineHeight > 0 ? lineHeight : naturalHeight(); }
     float boldness() const { return bold ? size * kBoldness : 0; }
 
     std::string text;
     Face* face = nullptr;
+    Face::Metrics metrics{};
     float size = 0;
     bool isSystem = false;
     Size box;
@@ -60,15 +61,22 @@ struct Label::Content {
 
     std::vector<TextGlyph> glyphs; // in reading order
     std::vector<int> paragraphs;   // first glyph of each
+    bool hasRightToLeft = false;
     std::vector<Line> lines;
 
     // What is drawn, made when it is first needed: shadows, then outlines, then the letters themselves.
     bool isPlaced = false;
-    std::vector<Letter> letters;
+    std::vector<Vec2> pens; // of each glyph
     std::vector<Picture> pictures;
     int shadowEnd = 0, outlineEnd = 0;
     std::vector<std::shared_ptr<const Texture>> pages; // keeps them
 };
+
+void Label::Content::setFont(Face& newFace, float newSize) {
+    face = &newFace;
+    metrics = newFace.metrics();
+    size = std::clamp(newSize, 0.0f, kLargestFont);
+}
 
 void Label::Content::shape() {
     glyphs.clear();
@@ -76,12 +84,11 @@ void Label::Content::shape() {
     for (std::size_t start = 0; start <= text.size();) {
         std::size_t end = std::min(text.find('\n', start), text.size());
         paragraphs.push_back(static_cast<int>(glyphs.size()));
-        shapeText(std::string_view(text).substr(start, end - start), *face, glyphs);
+        shapeText(std::string_view(text).substr(start, end - start), {face, size, boldness()}, glyphs);
         start = end + 1;
     }
-    for (auto& glyph : glyphs)
-        if (glyph.advance > 0)
-            glyph.advance = glyph.advance * size + boldness();
+    auto isRightToLeft = [](const TextGlyph& glyph) { return glyph.level > 0; };
+    hasRightToLeft = std::any_of(glyphs.begin(), glyphs.end(), isRightToLeft);
 }
 
 // A line ends at the last place that fits; a word that is wider than the box stays whole.
@@ -89,6 +96,13 @@ void Label::Content::wrap(float width) {
     lines.clear();
     for (std::size_t i = 0; i < paragraphs.size(); ++i) {
         int first = paragraphs[i], end = i + 1 < paragraphs.size() ? paragraphs[i + 1] : int(glyphs.size());
+        if (width <= 0) {
+            float sum = 0;
+            for (int at = first; at < end; ++at)
+                sum += glyphs[at].advance;
+            lines.push_back({first, end, sum});
+            continue;
+        }
         int cut = first;                        // where the next line can begin
         float pen = 0, inked = 0, cutWidth = 0; // blanks at the end of a wrapped line hang over
         for (int at = first; at < end; ++at) {
@@ -98,7 +112,7 @@ void Label::Content::wrap(float width) {
                 cut = at;
                 cutWidth = inked;
             }
-            if (width > 0 && !isBlank && pen + glyph.advance > width + 0.01f && cut > first) {
+            if (!isBlank && pen + glyph.advance > width + 0.01f && cut > first) {
                 lines.push_back({first, cut, cutWidth});
                 first = cut;
                 at = cut - 1;
@@ -125,19 +139,24 @@ void Label::Content::place(Size area) {
     float left = horizontal == Align::Left ? 0 : horizontal == Align::Center ? 0.5f : 1;
     float above = vertical == VerticalAlign::Top ? 0 : vertical == VerticalAlign::Center ? 0.5f : 1;
     // Capital letters and digits stand in the middle of their line: so they do on buttons too.
-    float capitals = face->metrics().capHeight * size;
+    float capitals = metrics.capHeight * size;
     float y = area.height - (area.height - height) * above - (naturalHeight() + capitals) / 2;
-    letters.clear();
-    static std::vector<TextGlyph> ordered;
+    pens.resize(glyphs.size());
+    static std::vector<const TextGlyph*> ordered;
     for (auto& line : lines) {
-        ordered.assign(glyphs.begin() + line.first, glyphs.begin() + line.end);
-        orderLine(ordered.data(), ordered.data() + ordered.size());
-        float x = (area.width - line.width) * left;
-        for (auto& glyph : ordered) {
+        float x = (area.width - line.width) * left, baseline = rounded(y);
+        auto put = [&](const TextGlyph& glyph) {
             // On whole pixels letters are sharp.
-            letters.push_back({glyph.face, glyph.glyph, std::round(x + glyph.offset.x * size),
-                               std::round(y + glyph.offset.y * size)});
+            pens[&glyph - glyphs.data()] = {rounded(x + glyph.offset.x), baseline + rounded(glyph.offset.y)};
             x += glyph.advance;
+        };
+        if (hasRightToLeft) {
+            orderLine(glyphs.data() + line.first, glyphs.data() + line.end, ordered);
+            for (auto* glyph : ordered)
+                put(*glyph);
+        } else {
+            for (int i = line.first; i < line.end; ++i)
+                put(glyphs[i]);
         }
         y -= distance();
     }
@@ -155,22 +174,21 @@ void Label::Content::place(Size area) {
     isPlaced = true;
 }
 
-void Label::Content::addPictures(const GlyphSheet::Style& style, Vec2 offset) {
+void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
     GlyphSheet* sheet = nullptr;
-    Face* sheetFace = nullptr;
-    for (auto& letter : letters) {
-        if (letter.face != sheetFace) {
-            sheetFace = letter.face;
-            sheet = &GlyphSheet::of({sheetFace, style.size, style.bold, style.border, style.blur});
+    for (std::size_t i = 0; i < glyphs.size(); ++i) {
+        if (i == 0 || glyphs[i].face != glyphs[i - 1].face) {
+            style.face = glyphs[i].face;
+            sheet = &GlyphSheet::of(style);
         }
-        const GlyphPicture& picture = sheet->picture(letter.glyph);
+        const GlyphPicture& picture = sheet->picture(glyphs[i].glyph);
         if (!picture.page)
             continue;
         if (pages.empty() || pages.back().get() != picture.page)
             pages.push_back(picture.page->shared_from_this());
         Rect area = picture.area;
-        area.x += letter.x + offset.x;
-        area.y += letter.y + offset.y;
+        area.x += pens[i].x + offset.x;
+        area.y += pens[i].y + offset.y;
         pictures.push_back({picture.page, area, picture.source});
     }
 }
@@ -192,8 +210,7 @@ Label::~Label() = default;
 bool Label::init(const std::string& text, const std::string& font, float size, bool system) {
     content->text = text;
     content->isSystem = system;
-    content->face = &Face::named(font, !system);
-    content->size = std::clamp(size, 0.0f, kLargestFont);
+    content->setFont(Face::named(font, !system), size);
     reshape();
     return true;
 }
@@ -228,12 +245,11 @@ const std::string& Label::text() const {
 }
 
 void Label::setFont(const std::string& font, float size) {
+    content->setFont(content->isSystem ? *content->face : Face::named(font, true), size);
     if (!content->isSystem) {
-        content->face = &Face::named(font, true);
         content->outline = 0;
         content->bold = false;
     }
-    content->size = std::clamp(size, 0.0f, kLargestFont);
     reshape();
 }
 
@@ -296,8 +312,8 @@ void Label::draw(DrawList& list, const Transform& toWindow) {
     // Whole pixels keep a text sharp that is neither scaled nor turned.
     Transform transform = toWindow;
     if (transform.a == 1 && transform.d == 1 && transform.b == 0 && transform.c == 0) {
-        transform.tx = std::round(transform.tx);
-        transform.ty = std::round(transform.ty);
+        transform.tx = rounded(transform.tx);
+        transform.ty = rounded(transform.ty);
     }
     ColorAlpha opaque(kWhite, colorAlpha().alpha);
     ColorAlpha colors[] = {content->shadowColor * opaque, content->outlineColor * opaque, colorAlpha()};

@@ -11,7 +11,8 @@
 namespace {
 
 // Counters change all the time, so the everyday case goes without the shaper.
-bool shapePlain(std::string_view text, Face& face, std::vector<TextGlyph>& glyphs) {
+bool shapePlain(std::string_view text, const TextFont& font, std::vector<TextGlyph>& glyphs) {
+    Face& face = *font.face;
     std::size_t before = glyphs.size();
     for (std::size_t i = 0; i < text.size(); ++i) {
         auto character = static_cast<unsigned char>(text[i]);
@@ -22,7 +23,13 @@ bool shapePlain(std::string_view text, Face& face, std::vector<TextGlyph>& glyph
             glyphs.resize(before);
             return false;
         }
-        glyphs.push_back({&face, face.plainGlyph(character), character, advance, {}, 0, false});
+        glyphs.push_back({&face,
+                          face.plainGlyph(character),
+                          character,
+                          advance * font.size + font.widening,
+                          {},
+                          0,
+                          false});
     }
     return true;
 }
@@ -70,8 +77,8 @@ bool mayStartLine(char32_t before, char32_t c) {
 
 } // namespace
 
-void shapeText(std::string_view text, Face& first, std::vector<TextGlyph>& glyphs) {
-    if (shapePlain(text, first, glyphs))
+void shapeText(std::string_view text, const TextFont& font, std::vector<TextGlyph>& glyphs) {
+    if (shapePlain(text, font, glyphs))
         return;
 
     std::u32string characters = decode(text);
@@ -109,11 +116,11 @@ void shapeText(std::string_view text, Face& first, std::vector<TextGlyph>& glyph
 
     std::vector<Face*> faces(count);
     for (int i = 0; i < count; ++i) {
-        Face* before = i > 0 ? faces[i - 1] : &first;
+        Face* before = i > 0 ? faces[i - 1] : font.face;
         bool joins =
             isInvisible(characters[i]) || (characters[i] == ' ' && before->glyphFor(' ')) ||
             (hb_unicode_combining_class(unicode, characters[i]) != 0 && before->glyphFor(characters[i]));
-        faces[i] = joins ? before : &first.faceFor(characters[i]);
+        faces[i] = joins ? before : &font.face->faceFor(characters[i]);
     }
 
     std::vector<Face::Glyph> placed;
@@ -129,8 +136,9 @@ void shapeText(std::string_view text, Face& first, std::vector<TextGlyph>& glyph
         int last = -1;
         for (auto& glyph : placed) {
             int i = glyph.character;
+            float width = glyph.advance > 0 ? glyph.advance * font.size + font.widening : 0;
             bool startsCluster = i != last && i > 0;
-            glyphs.push_back({faces[begin], glyph.id, characters[i], glyph.advance, glyph.offset,
+            glyphs.push_back({faces[begin], glyph.id, characters[i], width, glyph.offset * font.size,
                               static_cast<std::uint8_t>(levels[i]),
                               startsCluster && mayStartLine(characters[i - 1], characters[i])});
             last = i;
@@ -138,16 +146,20 @@ void shapeText(std::string_view text, Face& first, std::vector<TextGlyph>& glyph
     }
 }
 
-void orderLine(TextGlyph* begin, TextGlyph* end) {
+void orderLine(const TextGlyph* begin, const TextGlyph* end, std::vector<const TextGlyph*>& ordered) {
+    ordered.clear();
     int highest = 0;
-    for (auto* glyph = begin; glyph != end; ++glyph)
+    for (auto* glyph = begin; glyph != end; ++glyph) {
+        ordered.push_back(glyph);
         highest = std::max<int>(highest, glyph->level);
+    }
     for (int level = highest; level > 0; --level) {
-        auto isInside = [level](const TextGlyph& glyph) { return glyph.level >= level; };
-        for (auto* first = std::find_if(begin, end, isInside); first != end;) {
-            auto* last = std::find_if_not(first, end, isInside);
+        auto isInside = [level](const TextGlyph* glyph) { return glyph->level >= level; };
+        for (auto first = ordered.begin(); first != ordered.end();) {
+            first = std::find_if(first, ordered.end(), isInside);
+            auto last = std::find_if_not(first, ordered.end(), isInside);
             std::reverse(first, last);
-            first = std::find_if(last, end, isInside);
+            first = last;
         }
     }
 }

@@ -8,7 +8,7 @@
 
 class Face;
 
-// A glyph of a text, in the order of reading. Lengths are shares of the font size.
+// A glyph of a text, in the order of reading. Lengths are in pixels.
 struct TextGlyph {
     Face* face;
     std::uint32_t glyph;
@@ -19,8 +19,14 @@ struct TextGlyph {
     bool mayStartLine;  // also without a blank in front
 };
 
-// Adds the glyphs of one paragraph. What `first` lacks comes from other faces.
-void shapeText(std::string_view text, Face& first, std::vector<TextGlyph>& glyphs);
+struct TextFont {
+    Face* face; // what it lacks comes from other faces
+    float size;
+    float widening; // of each letter, for bold ones
+};
 
-// Puts one line's glyphs, which follow each other in reading, in their order from left to right.
-void orderLine(TextGlyph* begin, TextGlyph* end);
+// Adds the glyphs of one paragraph.
+void shapeText(std::string_view text, const TextFont& font, std::vector<TextGlyph>& glyphs);
+
+// The glyphs of one line from left to right.
+void orderLine(const TextGlyph* begin, const TextGlyph* end, std::vector<const TextGlyph*>& ordered);
