@@ -3,6 +3,8 @@
 
     build.py [OUT]      OUT is the asset folder, build/title by default; what is only passed on from rule to
                         rule lies beside it in OUT-work
+
+Then it tells what the game asks for and the title lacks (`check.py`), with the logs in build/runs, if any.
 """
 
 import fnmatch
@@ -16,10 +18,12 @@ import sys
 from collections.abc import Iterable
 from pathlib import Path
 
+import check
 from rule import Rule, SourceError, write_file
 
 ROOT = Path(__file__).resolve().parents[2]
 MODULES = ("pictures", "creatures", "effects", "skeletons", "databases", "plists", "fonts", "sounds")
+FINISHED = "finished.txt"  # what the folders were like after the last build, and what the check told then
 
 
 def collect(title: Path, out: Path, work: Path) -> list[Rule]:
@@ -60,12 +64,31 @@ def ninja_text(rules: list[Rule], work: Path) -> str:
     return "\n".join(lines) + "\n"
 
 
+def state(*folders: Path) -> str:
+    """Changes with each file that comes, goes or is written anew."""
+    files = []
+    for folder in folders:
+        for path, _, names in os.walk(folder):
+            if not path.endswith("__pycache__"):
+                files += [os.path.join(path, name) for name in names if name != FINISHED]
+    stats = [(file, status.st_mtime_ns, status.st_size) for file in sorted(files) for status in (os.stat(file),)]
+    return hashlib.sha256(repr(stats).encode()).hexdigest()
+
+
 def main() -> int:
     out = Path(os.path.relpath(sys.argv[1] if len(sys.argv) > 1 else ROOT / "build/title", ROOT))
     os.chdir(ROOT)  # paths in messages and in ninja's log count from here, wherever the build was started
-    work = out.with_name(out.name + "-work")
+    title, work, runs = Path("title"), out.with_name(out.name + "-work"), Path("build/runs")
+    finished = work / FINISHED
+    sources = state(title, runs)  # now, so that the next build sees what is changed during this one
+    if finished.is_file():
+        last, _, told = finished.read_text(encoding="utf-8").partition("\n")
+        if last == f"{sources} {state(out, work)}":
+            print(told, end="")
+            return 0
+
     try:
-        rules = collect(Path("title"), out, work)
+        rules = collect(title, out, work)
     except SourceError as error:
         print(error, file=sys.stderr)
         return 1
@@ -74,7 +97,12 @@ def main() -> int:
     ninja = ["ninja", "-f", str(script)]
     subprocess.run([*ninja, "-t", "cleandead"], stdout=subprocess.DEVNULL, check=True)
     # All mistakes are told in one run, and the last good output of a failed rule stays.
-    return subprocess.run([*ninja, "--quiet", "-k", "0"]).returncode
+    if subprocess.run([*ninja, "--quiet", "-k", "0"]).returncode:
+        return 1
+    told = "".join(f"{line}\n" for line in check.findings(title, out, sorted(runs.glob("*.log"))))
+    print(told, end="")
+    write_file(finished, f"{sources} {state(out, work)}\n{told}".encode())
+    return 0
 
 
 if __name__ == "__main__":

@@ -1,0 +1,89 @@
+"""The title is whole, and mistakes in its tables, texts and recipes are told with their line."""
+
+import shutil
+import sqlite3
+import sys
+import tempfile
+import unittest
+from pathlib import Path
+
+ROOT = Path(__file__).parents[2]
+sys.path.insert(0, str(ROOT / "title/tools"))
+
+import check
+import databases
+import plists
+import sounds
+from rule import SourceError
+
+
+def content(title, out, *changes):
+    databases.main(["content", str(title / "tables/content.sql"), str(out), *map(str, changes)])
+
+
+def languages(title, out):
+    plists.main(["localization", str(title / "plists/localization.csv"), str(out), str(title / "tables/goal_info.csv")])
+
+
+def sound(title, out):
+    sounds.read(title / "sounds/click.txt")
+
+
+MISTAKES = (
+    # tool, file, text, what stands in its place, what is told
+    (content, "tables/battle_info.csv", "2358,2;", "9999,2;", "enemies names 9999"),
+    (content, "tables/skills.csv", "8011,", "8001,", "given twice"),
+    (content, "tables/product_info.csv", "Puddle,2,", "Puddle,two,", "not \"two\""),
+    (content, "tables/idle_item.csv", ",1800000,", ",1800010,", "20 equal instalments"),
+    (content, "tables/idle_item_level_up.csv", ",200,780", ",200,810", "ten seconds of what one creature brings"),
+    (content, "tables/idle_item_level_up.csv", ",918,2,200,780", ",941,2,200,800", "but not at level"),
+    (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "whole multiple"),
+    (languages, "plists/localization.csv", "%d-mal auf", "auf", '"%d" stands 1 times'),
+    (languages, "plists/localization.csv", "Optionen", "Einstellungen", "leave a button"),
+    (languages, "tables/goal_info.csv", "Carry them up", "Carry them", "Carry them\" is missing"),
+    (sound, "sounds/click.txt", "wood", "wod", "no instrument"),
+)
+
+
+class TablesTest(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.folder = Path(folder.name)
+
+    def test_mistakes_are_told_with_their_line_and_leave_the_last_file(self):
+        title, out = self.folder / "title", self.folder / "out"
+        out.write_text("good")
+        for tool, name, old, new, told in MISTAKES:
+            with self.subTest(name, told=told):
+                shutil.rmtree(title, ignore_errors=True)
+                for part in ("tables", "plists", "sounds"):
+                    shutil.copytree(ROOT / "title" / part, title / part)
+                text = (title / name).read_text(encoding="utf-8")
+                self.assertIn(old, text)
+                (title / name).write_text(text.replace(old, new, 1), encoding="utf-8")
+                with self.assertRaises(SourceError) as caught:
+                    tool(title, out)
+                self.assertRegex(str(caught.exception), r"\.(csv|txt):\d+: ")
+                self.assertIn(told, str(caught.exception))
+                self.assertEqual(out.read_text(), "good")
+
+    def test_variant_b_lowers_17_prices_by_a_fifth_and_changes_nothing_else(self):
+        rows = []
+        for changes in ([], [ROOT / "title/variant-b.csv"]):
+            content(ROOT / "title", self.folder / "content.sqlite", *changes)
+            with sqlite3.connect(self.folder / "content.sqlite") as database:
+                rows.append(list(database.iterdump()))
+                prices = dict(database.execute("SELECT idle_item_id, price FROM idle_item_level_up"))
+                rows[-1].append({item: int(price) for item, price in prices.items()})
+        (*a, prices_a), (*b, prices_b) = rows
+        self.assertEqual(sum(x != y for x, y in zip(a, b, strict=True)), 17)
+        cheaper = {item: price * 4 // 5 if 3004 <= item <= 3020 else price for item, price in prices_a.items()}
+        self.assertEqual(prices_b, cheaper)
+
+    def test_the_title_has_all_that_the_game_asks_for(self):
+        self.assertEqual(list(check.findings(ROOT / "title", ROOT / "build/title", [])), [])
+
+
+if __name__ == "__main__":
+    unittest.main()

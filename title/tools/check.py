@@ -1,0 +1,137 @@
+#!/usr/bin/python3
+"""Tells what the game asks for and the title lacks.
+
+    check.py [OUT] [LOG...]     exit code 1 when there is anything to tell
+
+It follows the ids in the databases to their files, holds the pictures against `sizes.csv`, and reads the logs of
+runs for files that were asked for in vain. `exceptions.txt` has what may be missing: a pattern and the reason, one
+a line.
+"""
+
+import csv
+import plistlib
+import re
+import sqlite3
+import sys
+from collections.abc import Iterator
+from fnmatch import fnmatchcase
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+ANIMALS = "Replace/SkeletalAnimation/Animal"
+ELEMENTS = "Replace/Element/element-icon-flag"
+SKELETONS = {2864}
+
+Finding = tuple[str, str]  # what is concerned, a path or a rig, and what is wrong with it
+
+
+def database_findings(out: Path) -> Iterator[Finding]:
+    def rows(name: str, query: str) -> list[tuple]:
+        file = out / "Replace" / name
+        if not file.is_file():
+            return []
+        with sqlite3.connect(f"file:{file}?mode=ro&immutable=1", uri=True) as database:
+            return database.execute(query).fetchall()
+
+    def figure(number: int, age: str, folder: str, asked_by: str) -> Iterator[Finding]:
+        if (number, age) not in rigs:
+            yield f"rig {number}{age}", f"is missing; {asked_by} moves by it"
+        yield from lacking(f"{folder}/{number}{age}", (".png", ".plist"), asked_by)
+
+    def lacking(path: str, endings: tuple[str, ...], asked_by: str) -> Iterator[Finding]:
+        for ending in endings:
+            if not (out / (path + ending)).is_file():
+                yield path + ending, f"is missing; {asked_by} shows it"
+
+    rigs = set(rows("scores.sqlite", "SELECT productid, age FROM product_joint"))
+    frames = sheet_frames(out / f"{ELEMENTS}.plist")
+    for number, name, element in rows("scores-A.sqlite", "SELECT productid, name, element FROM product_info"):
+        folder = f"{ANIMALS}/{number}"
+        for age in "abc":
+            yield from figure(number, age, folder, name)
+            yield from lacking(f"{folder}/i{number}{age}", (".png",), name)
+        yield from lacking(f"{ANIMALS}/FrontFace/pi{number}b", (".png",), name)
+        if number in SKELETONS:
+            yield from lacking(f"{folder}/{number}b", (".skel", ".atlas"), name)
+        for frame in (f"btn-product-cell-element-{element}.png", f"element-flag-{element}.png"):
+            if frame not in frames:
+                yield f"{ELEMENTS}.png", f"has no {frame}; {name} shows it"
+    for number, name in rows("scores-A.sqlite", "SELECT skillid, skill_name FROM skills"):
+        yield from figure(number, "b", f"Replace/SkeletalAnimation/Power/{number}", name)
+    for (name,) in [*rows("scores.sqlite", "SELECT res_name FROM resources"), *IDLE_RESOURCES]:
+        yield from lacking(f"Images/ResourceBar/{name}", (".png", "-progress-bar.png"), f"the amount of {name}")
+
+
+IDLE_RESOURCES = (("cash",), ("super_cash",), ("idle_cash",))  # rows that the game adds at its first start
+
+
+def sheet_frames(plist: Path) -> set[str]:
+    return set(plistlib.loads(plist.read_bytes())["frames"]) if plist.is_file() else set()
+
+
+def size_findings(out: Path, sizes: Path) -> Iterator[Finding]:
+    """Width and height are exact or, as in "<=125", the most; `like` names a picture of the same size."""
+    pictures = {str(file.relative_to(out).with_suffix("")): file for file in out.rglob("*.png")}
+    with sizes.open(newline="", encoding="utf-8") as text:
+        reader = csv.DictReader(text)
+        for row in reader:
+            matching = [name for name in pictures if fnmatchcase(name, row["path"])]
+            if not matching:
+                yield f"{row['path']}.png", f"is missing; sizes.csv:{reader.line_num} gives its size"
+            for name in matching:
+                size = picture_size(pictures[name])
+                wanted = [row["width"], row["height"]]
+                if row["like"] in pictures:
+                    wanted = list(map(str, picture_size(pictures[row["like"]])))
+                for side, is_, should in zip(("wide", "high"), size, wanted):
+                    fits = is_ <= int(should[2:]) if should.startswith("<=") else should in ("", str(is_))
+                    if not fits:
+                        yield f"{name}.png", f"is {is_} {side}, not {should} (sizes.csv:{reader.line_num})"
+
+
+def picture_size(png: Path) -> tuple[int, int]:
+    with png.open("rb") as file:
+        header = file.read(24)
+    return int.from_bytes(header[16:20], "big"), int.from_bytes(header[20:24], "big")
+
+
+def log_findings(out: Path, logs: list[Path]) -> Iterator[Finding]:
+    asked = set()
+    for log in logs:
+        text = log.read_text(encoding="utf-8", errors="replace")
+        asked |= set(re.findall(r"(?:Missing|Broken)[ \w]*: (?:\S*/)?((?:Images|Replace|fonts)/.+)", text))
+    for path in sorted(asked):
+        if not (out / path).is_file():
+            yield path, "is missing; a run asked for it"
+
+
+def findings(title: Path, out: Path, logs: list[Path]) -> Iterator[str]:
+    """One line for each finding without an exception, and for each exception that is needed no more."""
+    exceptions = {}
+    for line, text in enumerate((title / "exceptions.txt").read_text(encoding="utf-8").splitlines(), 1):
+        if text.strip() and not text.startswith("#"):
+            pattern, _, reason = text.partition("  ")
+            exceptions[pattern] = line
+            if not reason.strip():
+                yield f"exceptions.txt:{line}: {pattern} has no reason"
+    used = set()
+    for subject, what in (*database_findings(out), *size_findings(out, title / "sizes.csv"), *log_findings(out, logs)):
+        reasons = [pattern for pattern in exceptions if fnmatchcase(subject, pattern)]
+        used.update(reasons)
+        if not reasons:
+            yield f"{subject} {what}"
+    if logs:  # without a run nobody knows what the game still asks for
+        for pattern, line in exceptions.items():
+            if pattern not in used:
+                yield f"exceptions.txt:{line}: {pattern} is missing no more"
+
+
+def main() -> int:
+    out, *logs = map(Path, sys.argv[1:] or [ROOT / "build/title"])
+    lines = list(findings(ROOT / "title", out, logs))
+    print("\n".join(lines) or "The title has all that the game asks for.")
+    return 1 if lines else 0
+
+
+if __name__ == "__main__":
+    sys.exit(main())
