@@ -3,8 +3,12 @@
 #include "core/GameApplication.h"
 #include "engine/Log.h"
 
+#include <atomic>
+#include <chrono>
 #include <mutex>
 #include <sqlite3.h>
+#include <system_error>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -33,6 +37,38 @@ Database::Failure failureOf(int code) {
     }
 }
 
+// SQLite would write a long log back within the change that made it long, and wait for the disk: a lost frame
+// on the main thread. So a thread of its own does it, over a connection of its own.
+constexpr int kLongLogPages = 1000;
+std::atomic<bool> isWritingBack = false;
+
+void writeBackAside(const std::string& path) {
+    sqlite3* handle = nullptr;
+    int logged = 0, written = 0;
+    // A connection knows of the log once it has read something.
+    if (sqlite3_open_v2(path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
+        sqlite3_exec(handle, "PRAGMA schema_version", nullptr, nullptr, nullptr) == SQLITE_OK)
+        do {
+            // The log begins anew only when nothing has been added meanwhile, and changes come in bursts.
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        } while (sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logged, &written) ==
+                     SQLITE_OK &&
+                 written < logged);
+    sqlite3_close(handle);
+    isWritingBack = false;
+}
+
+int afterCommit(void*, sqlite3* handle, const char*, int logPages) {
+    if (logPages < kLongLogPages || isWritingBack.exchange(true))
+        return SQLITE_OK;
+    try {
+        std::thread(writeBackAside, std::string(sqlite3_db_filename(handle, "main"))).detach();
+    } catch (const std::system_error&) {
+        isWritingBack = false; // the next commit tries again
+    }
+    return SQLITE_OK;
+}
+
 } // namespace
 
 std::shared_ptr<Database> Database::open(const std::string& path, Access access, Failure* failure) {
@@ -48,6 +84,8 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         if (code == SQLITE_OK && access == Access::ReadWrite)
             code = sqlite3_exec(handle, "PRAGMA journal_mode=WAL; PRAGMA synchronous=NORMAL", nullptr,
                                 nullptr, nullptr);
+        if (access == Access::ReadWrite)
+            sqlite3_wal_hook(handle, afterCommit, nullptr);
         reason = failureOf(code);
         if (access == Access::ReadWrite && sqlite3_db_readonly(handle, "main") == 1)
             reason = Failure::Unreadable;

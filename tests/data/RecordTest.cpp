@@ -1,0 +1,128 @@
+#include "data/Record.h"
+#include "data/DBUserInfo.h"
+#include "data/News.h"
+#include "support/TestGame.h"
+
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+class Creature : public Record<Creature>, public SpareTexts {
+public:
+    int creatureId = 0;
+    std::string name;
+    int isHidden = 0;
+
+    bool isListed() const { return !isHidden; }
+    static const Table<Creature>& table() {
+        static const Table<Creature> table(&GameApplication::saveDatabase, "creature",
+                                           {{"creatureid", &Creature::creatureId},
+                                            {"name", &Creature::name},
+                                            {"hidden", &Creature::isHidden},
+                                            spares(2, 4)});
+        return table;
+    }
+};
+
+constexpr char kCreatures[] = "CREATE TABLE creature (creatureid INTEGER PRIMARY KEY, name TEXT UNIQUE,"
+                              " hidden INTEGER, c2 TEXT, c3 TEXT, c4 TEXT);"
+                              "INSERT INTO creature VALUES (3, 'Clinker', 4294967297, NULL, 'three', 'four'),"
+                              " (5, 'Moth', 0, '', '', '');";
+
+int count(const std::string& condition = "") {
+    return static_cast<int>(Creature::keys(condition).size());
+}
+
+// A second program's look at the file.
+int countInFile(const TestGame& game) {
+    const auto file = Database::open(Files::writableFolder() + "scores.sqlite", Database::Access::ReadOnly);
+    Query query(file, "SELECT count(*) FROM creature");
+    return game.saveDatabase && query.next() ? query.intAt(0) : -1;
+}
+
+} // namespace
+
+TEST(Record, KnowsFourKindsOfEmpty) {
+    TestGame game(kCreatures);
+    const auto row = Creature::create(3), none = Creature::create(4), made = Creature::create();
+    EXPECT_EQ(row->csvOfMyValues(),
+              "3,Clinker,1,,three,four"); // NULL is empty, a large number is cut to 32 bits
+    EXPECT_EQ(none->csvOfMyValues(), "0,0,0,0,0,0");
+    EXPECT_EQ(made->csvOfMyValues(), "0,,0,,,");
+    EXPECT_EQ(Creature::find(4), nullptr);
+}
+
+TEST(Record, ListsTheWholeTableOnceAndHandsOutCopies) {
+    TestGame game(kCreatures);
+    ASSERT_EQ(Creature::all().size(), 1u); // Clinker is hidden
+    Creature::find(5)->name = "changed";
+    Creature::deleteAllDatabase();
+    EXPECT_EQ(Creature::find(5)->name, "Moth");
+}
+
+TEST(Record, TellsAFailedInsertByTheKeyZero) {
+    TestGame game(kCreatures);
+    auto first = Creature::create(), second = Creature::create();
+    first->name = "Cinder";
+    second->name = "Moth"; // taken
+    EXPECT_EQ(first->insertIntoDatabase(), 6);
+    EXPECT_EQ(second->insertIntoDatabase(), 0);
+    second->name = "Ash";
+    second->updateDatabase(); // of no row
+    EXPECT_EQ(count(), 3);
+
+    game.saveDatabase = nullptr;
+    EXPECT_EQ(first->insertIntoDatabase(), 0);
+    EXPECT_FALSE(first->updateDatabase());
+    EXPECT_EQ(Creature::create(3)->name, "0");
+}
+
+TEST(Record, GivesEachThreadTheKeyOfItsOwnRow) {
+    TestGame game(kCreatures);
+    const auto insertMany = [](std::string letter) {
+        for (int i = 0; i < 200; ++i) {
+            auto creature = Creature::create();
+            creature->name = letter + std::to_string(i);
+            creature->insertIntoDatabase();
+            EXPECT_EQ(Creature::create(creature->creatureId)->name, creature->name);
+        }
+    };
+    std::thread other(insertMany, "b");
+    insertMany("a");
+    other.join();
+}
+
+TEST(Transaction, WritesAllOrNothingWithTheOutermostScope) {
+    TestGame game(kCreatures);
+    std::vector<std::string> heard;
+    const auto insert = [](const char* name) {
+        auto creature = Creature::create();
+        creature->name = name;
+        return creature->insertIntoDatabase();
+    };
+    {
+        Transaction outer;
+        {
+            Transaction inner;
+            insert("Cinder");
+            Transaction::whenDone([&] { heard.push_back("rows: " + std::to_string(countInFile(game))); });
+        }
+        insert("Ash");
+        EXPECT_TRUE(heard.empty());
+        EXPECT_EQ(countInFile(game), 2);
+    }
+    EXPECT_EQ(heard, std::vector<std::string>{"rows: 4"});
+
+    Transaction outer;
+    insert("Flint");
+    {
+        Transaction inner;
+        insert("Moth"); // taken
+        EXPECT_FALSE(inner.commit());
+    }
+    insert("Soot");
+    EXPECT_FALSE(outer.commit());
+    EXPECT_EQ(count(), 4);
+    EXPECT_NE(insert("Flint"), 0); // writing goes on
+}
