@@ -1,6 +1,7 @@
-// Prints what the engine may cost, each figure as a ratio within this one run, and fails when one is beyond
-// its bound.
+// Prints what engine and data may cost, each figure as a ratio within this one run, and fails when one is
+// beyond its bound.
 
+#include "Figure.h"
 #include "engine/Action.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
@@ -15,6 +16,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <iterator>
 #include <malloc.h>
 #include <map>
 #include <string>
@@ -161,11 +163,7 @@ int main(int argc, char** argv) {
     benchmark::RunSpecifiedBenchmarks(&times);
     auto& seconds = times.seconds;
 
-    struct Row {
-        const char* what;
-        double figure, most;
-    };
-    const Row rows[] = {
+    std::vector<Figure> figures = {
         {"2,000 moving sprites, share of a frame", seconds["movingSprites"] * 60, 0.15},
         {"10,000 resting nodes outside the view, against 1,000",
          seconds["restingNodes/10000"] / seconds["restingNodes/1000"], 3},
@@ -174,12 +172,13 @@ int main(int argc, char** argv) {
          2},
         {"What is alive after 1,000 panels, against 10", growthOfPanels(), 1.05},
     };
+    std::ranges::copy(dataFigures(), std::back_inserter(figures));
     bool isGood = true;
     std::printf("\n%-55s %8s %8s\n", "", "figure", "at most");
-    for (const Row& row : rows) {
-        const bool holds = row.figure <= row.most;
+    for (const auto& [what, measured, most] : figures) {
+        const bool holds = measured <= most;
         isGood = isGood && holds;
-        std::printf("%-55s %8.3f %8.2f%s\n", row.what, row.figure, row.most, holds ? "" : "  TOO MUCH");
+        std::printf("%-55s %8.3f %8.2f%s\n", what, measured, most, holds ? "" : "  TOO MUCH");
     }
     engine.clear();
     return isGood ? 0 : 1;

@@ -2,9 +2,9 @@
 
 #include "data/Database.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "support/TestApplication.h"
 
-#include <gtest/gtest.h>
 #include <sqlite3.h>
 
 // A test's application object over databases made from SQL text.
@@ -25,7 +25,7 @@ public:
         sqlite3_open(path.c_str(), &file);
         sqlite3_exec(file, ("PRAGMA synchronous=OFF; PRAGMA user_version=1;" + sql).c_str(), nullptr, nullptr,
                      &error);
-        EXPECT_EQ(error, nullptr) << error;
+        ASSERT(!error, error);
         sqlite3_close(file);
         return Database::open(path, Database::Access::ReadWrite);
     }
