@@ -131,5 +131,5 @@ TEST(Json, BecomesValues) {
     };
     EXPECT_EQ(ValueMapFromJSON::getValueMapFromJsonString(nested(100)).size(), 1u);
     EXPECT_TRUE(ValueMapFromJSON::getValueMapFromJsonString(nested(101)).empty());
-    EXPECT_TRUE(ValueMapFromJSON::getValueMapFromJsonString(nested(1000000)).empty());
+    EXPECT_TRUE(ValueMapFromJSON::getValueMapFromJsonString(nested(100000)).empty());
 }

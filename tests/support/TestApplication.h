@@ -21,7 +21,7 @@ public:
     ~TestApplication() override { HostBridge::setHandler(nullptr); }
 
     std::map<std::string, std::string> remote;
-    std::map<std::string, std::string> device;
+    std::map<std::string, HostBridge::Argument> device;
 
     bool launched() override { return true; }
 };
