@@ -65,10 +65,11 @@ public:
         const std::shared_ptr<T> last = std::move(entries[entry.place]);
         last->ended = true;
         --count;
-        while (!entries.empty() && !entries.back())
+        while (!inEach && !entries.empty() && !entries.back())
             entries.pop_back();
     }
     template <class F> void each(F&& run) {
+        inEach = true;
         std::size_t kept = 0;
         for (std::size_t i = 0; i < entries.size(); ++i) {
             if (!entries[i])
@@ -80,14 +81,15 @@ public:
             const std::shared_ptr<T> entry = entries[kept++];
             run(*entry);
         }
-        if (kept < entries.size())
-            entries.resize(kept);
+        entries.resize(kept);
+        inEach = false;
     }
     int size() const { return count; }
 
 private:
     std::vector<std::shared_ptr<T>> entries; // null where one has ended
     int count = 0;
+    bool inEach = false;
 };
 
 struct EngineState {

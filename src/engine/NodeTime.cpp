@@ -84,10 +84,10 @@ void Node::stop(const Action* action) {
 }
 
 void Node::stopTagged(int tag) {
-    const auto found =
-        std::find_if(actions.begin(), actions.end(), [&](const auto& run) { return run->tag == tag; });
-    if (found != actions.end())
-        endRun(**found);
+    const auto all = actions;
+    for (const auto& run : all)
+        if (run->tag == tag && !run->ended)
+            endRun(*run);
 }
 
 void Node::stopActions() {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <concepts>
+#include "engine/Log.h"
+
 #include <memory>
 #include <type_traits>
 
@@ -21,8 +22,11 @@ public:
     Weak() = default;
     Weak(std::nullptr_t) {}
     template <class U> Weak(U* object) : target(object) {
-        if (object)
-            life = tracked(object)->weak_from_this();
+        if (!object)
+            return;
+        Tracked* const base = tracked(object);
+        ASSERT(base, "a delegate derives from Tracked, or it could not be seen to go");
+        life = base->weak_from_this();
     }
     template <class U> Weak(const std::shared_ptr<U>& object) : Weak(object.get()) {}
     template <class U> Weak(const Weak<U>& other) : life(other.life), target(other.target) {}

@@ -88,6 +88,16 @@ TEST_F(TimerTest, ACallMaySetAndCancelAnyTimerAndRemoveNodes) {
         step(0.1f);
     EXPECT_EQ(calls, 3);
 
+    node->once("never", 0, [] {});
+    node->once("sets others", 0, [&] {
+        for (const char* name : {"a", "b"})
+            node->once(name, 0, [&] { ++calls; });
+    });
+    node->cancel("never");
+    step(0.1f);
+    step(0.1f);
+    EXPECT_EQ(calls, 5);
+
     int ticks = 0;
     node->every("tick", 1, [&] {
         if (++ticks == 2)
