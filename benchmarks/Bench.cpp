@@ -3,12 +3,15 @@
 
 #include "Figure.h"
 #include "engine/Action.h"
+#include "engine/DrawList.h"
 #include "engine/Engine.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Renderer.h"
 #include "engine/Screen.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
+#include "host/Window.h"
 #include "support/Allocations.h"
 
 #include <benchmark/benchmark.h>
@@ -109,6 +112,25 @@ BENCHMARK(movingSprites)->Unit(benchmark::kMicrosecond);
 BENCHMARK(restingNodes)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(counters)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
+// Draw calls of the moving sprites for each run of equal texture and blending.
+double drawCallsPerRun() {
+    const std::unique_ptr<Window> window = Window::open("bench", Screen::size(), {});
+    if (!window)
+        return -1;
+    const auto scene = newScene();
+    addMovingSprites(*scene, 2000, 20);
+    engine.step(0);
+    int runs = 0;
+    const DrawStep* last = nullptr;
+    for (const DrawStep& step : engine.drawList().steps) {
+        runs += !last || last->texture != step.texture || last->blending != step.blending;
+        last = &step;
+    }
+    Renderer renderer;
+    renderer.draw(engine.drawList(), Screen::size());
+    return static_cast<double>(renderer.drawCalls()) / runs;
+}
+
 // The largest growth of what is alive between the 10th and the 1000th time that a panel was opened.
 double growthOfPanels() {
     const auto scene = newScene();
@@ -165,6 +187,7 @@ int main(int argc, char** argv) {
 
     std::vector<Figure> figures = {
         {"2,000 moving sprites, share of a frame", seconds["movingSprites"] * 60, 0.15},
+        {"Draw calls of that frame, for each run of equal looks", drawCallsPerRun(), 1},
         {"10,000 resting nodes outside the view, against 1,000",
          seconds["restingNodes/10000"] / seconds["restingNodes/1000"], 3},
         {"Allocations in a frame of actions", times.allocations, 0},

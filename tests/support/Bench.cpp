@@ -1,5 +1,6 @@
 #include "support/Bench.h"
 
+#include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
@@ -29,6 +30,7 @@ Bench::Bench(Size window) {
     Files::setAssetFolder(assets.path);
     Clock::fix(kStart);
     Random::seed(1);
+    Audio::record(true);
 
     if (!Application::instance())
         application = std::make_unique<PlainApplication>();

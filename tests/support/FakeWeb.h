@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Http.h"
+
+#include <mutex>
+#include <string>
+#include <utility>
+#include <vector>
+
+// Stands in for the network while it lives: remembers what was asked for, and answers as it was told to.
+// Other requests wait for ever.
+class FakeWeb {
+public:
+    FakeWeb();
+    ~FakeWeb();
+
+    // The addresses so far, in order.
+    std::vector<std::string> requests() const;
+    // For all requests whose address has `part` in it, those that wait already too. It comes with the next
+    // frame.
+    void answer(const std::string& part, const std::string& body, int status = 200);
+    void fail(const std::string& part) { answer(part, Http::Answer{}); }
+
+private:
+    void answer(const std::string& part, const Http::Answer& answer);
+
+    mutable std::mutex lock;
+    std::vector<std::string> urls;
+    std::vector<std::pair<std::string, Http::Handler>> waiting;
+    std::vector<std::pair<std::string, Http::Answer>> answers;
+};
