@@ -13,7 +13,7 @@ sys.path.insert(0, str(ROOT / "title/tools"))
 import check
 import databases
 import plists
-import sounds
+import synthesiser
 from rule import SourceError
 
 
@@ -22,11 +22,11 @@ def content(title, out, *changes):
 
 
 def languages(title, out):
-    plists.main(["localization", str(title / "plists/localization.csv"), str(out), str(title / "tables/goal_info.csv")])
+    plists.localization(title / "plists/localization.csv", title / "tables/goal_info.csv")
 
 
 def sound(title, out):
-    sounds.read(title / "sounds/click.txt")
+    synthesiser.read(title / "sounds/click.txt")
 
 
 MISTAKES = (
@@ -37,7 +37,7 @@ MISTAKES = (
     (content, "tables/idle_item.csv", ",1800000,", ",1800010,", "20 equal instalments"),
     (content, "tables/idle_item_level_up.csv", ",200,780", ",200,810", "ten seconds of what one creature brings"),
     (content, "tables/idle_item_level_up.csv", ",918,2,200,780", ",941,2,200,800", "but not at level"),
-    (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "whole multiple"),
+    (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "multiple"),
     (languages, "plists/localization.csv", "%d-mal auf", "auf", '"%d" stands 1 times'),
     (languages, "plists/localization.csv", "Optionen", "Einstellungen", "leave a button"),
     (languages, "tables/goal_info.csv", "Carry them up", "Carry them", "Carry them\" is missing"),

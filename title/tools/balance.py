@@ -5,10 +5,11 @@ Each rule stops the build with the row that breaks it. The rules hold for every 
 
 import re
 from collections import Counter
+from fractions import Fraction
 
 SUBSTITUTE = 2808  # fights in place of a creature that does not exist
 SKELETON = 2864  # is drawn by a skeleton, which has no strike
-TRIP_SECONDS = 8.5  # one creature's way to the rock, four steps of digging, and back
+TRIP_SECONDS = Fraction("8.5")  # one creature's way to the rock, four steps of digging, and back
 INSTALMENTS = 20  # in which an unlock price is paid
 TIERS, CLASSES = range(6), range(1, 6)
 SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
@@ -117,7 +118,7 @@ def check_mine(tables) -> None:
     items, steps = tables["idle_item"], tables["idle_item_level_up"]
     shafts = [row for row in items if row["item_type"] == 103]
     if [row["item_type"] for row in items] != [101, 102, *[103] * len(shafts), 105, 106]:
-        raise items[-1].error("the mine counts on warehouse, storage, shafts, builder, elevator creature, in this order")
+        raise items[-1].error("the order is warehouse, storage, shafts, builder, elevator creature")
     for number, row in enumerate(shafts, 1):
         if (row["idle_item_id"], row["mine_number"]) != (3000 + number, number):
             raise row.error(f"shaft {number} has the id {3000 + number} and the number {number}")
@@ -135,7 +136,7 @@ def check_mine(tables) -> None:
             raise row.error("values count from level 1, and a price below 10 would look alike at the first levels")
         if kind == 103:
             income = round(10 * capacity / TRIP_SECONDS)
-            if speed < 40 or abs(extraction - income) > income * 1e-9 + 0.5:
+            if speed < 40 or extraction != income:
                 raise row.error(f"extraction is ten seconds of what one creature brings, {income}")
             for level in range(1, 251):
                 if -(-at_level(capacity, 110, level) // at_level(speed, 110, level)) != 4:

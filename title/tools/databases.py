@@ -90,7 +90,8 @@ def read_rows(database: sqlite3.Connection, table: str, file: Path) -> list[Row]
         for fields in reader:
             row = Row(table, file, reader.line_num, {name: typed("0", kind) for name, kind in kinds.items()})
             if None in fields or None in fields.values():
-                raise SourceError(file, reader.line_num, f"{table}: the first line names {len(reader.fieldnames)} columns")
+                count = len(reader.fieldnames)
+                raise SourceError(file, reader.line_num, f"{table}: the first line names {count} columns")
             for name, value in fields.items():
                 try:
                     row.values[name] = typed(value, kinds[name])

@@ -42,7 +42,7 @@ class SourceError(Exception):
         super().__init__(f"{file}:{line}: {what}")
 
 
-def call(program: str, *arguments: str | Path) -> list[str]:
+def call(program: str | Path, *arguments: str | Path) -> list[str]:
     """The command that runs a tool of the title; a module passes its own `__file__`."""
     return [PYTHON, os.path.relpath(program), *map(str, arguments)]
 
