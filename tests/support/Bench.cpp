@@ -6,6 +6,7 @@
 #include "engine/Input.h"
 #include "engine/Label.h"
 #include "engine/Random.h"
+#include "engine/Texture.h"
 
 #include <gtest/gtest.h>
 
@@ -155,4 +156,9 @@ void Bench::writeAsset(const std::string& name, std::string_view content) {
     const std::string path = assets.path + name;
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
     std::ofstream(path, std::ios::binary) << content;
+}
+
+void Bench::writePicture(const std::string& name, int width, int height) {
+    const Bitmap white{width, height, std::vector<std::uint8_t>(std::size_t(width) * height * 4, 255)};
+    ASSERT_TRUE(Texture::writePng(assets.path + name, white));
 }

@@ -77,6 +77,7 @@ public:
 
     void useTitle();
     void writeAsset(const std::string& name, std::string_view content);
+    void writePicture(const std::string& name, int width, int height); // white
 
 private:
     std::vector<Node*> visibleNodes() const;
