@@ -100,6 +100,7 @@ TEST(Label, AllTextsShareOnePicture) {
     for (int i = 0; i < 20; ++i)
         labels.push_back(bench.show(label("0123456789")));
     bench.step();
+    Texture::dropUnused();
     const int textures = Texture::liveCount();
     for (int round = 0; round < 50; ++round) {
         for (auto& text : labels)

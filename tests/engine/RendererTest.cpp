@@ -16,28 +16,17 @@
 
 namespace {
 
-// A graphics context without a display.
-class Graphics {
-public:
-    Graphics() {
-        setenv("SDL_VIDEODRIVER", "offscreen", 1);
-        SDL_Init(SDL_INIT_VIDEO);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-        window = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL);
-        context = SDL_GL_CreateContext(window);
-    }
-    ~Graphics() {
-        SDL_GL_DeleteContext(context);
-        SDL_DestroyWindow(window);
-        SDL_Quit();
-    }
-
-private:
-    SDL_Window* window = nullptr;
-    SDL_GLContext context = nullptr;
-};
+// A graphics context without a display. It stays until the process ends: drivers leave things behind when
+// they are unloaded.
+void openGraphics() {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    SDL_Init(SDL_INIT_VIDEO);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    ASSERT_TRUE(SDL_GL_CreateContext(SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL)))
+        << SDL_GetError();
+}
 
 constexpr int kSize = 200;
 
@@ -109,7 +98,7 @@ TEST(Renderer, WindowAndSavedPicturesAreAlike) {
     Bitmap saved;
     ASSERT_TRUE(Texture::decode(path, saved));
 
-    Graphics graphics;
+    openGraphics();
     Renderer renderer;
     const DrawList& list = Engine::shared().drawList();
     renderer.draw(list, {kSize, kSize});

@@ -14,10 +14,14 @@ long allocationCount() {
     return count;
 }
 
-// All other forms of `new` end here.
-void* operator new(std::size_t size) {
+// All other forms of `new` end in these two; under a sanitizer the second one doesn't call the first.
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++count;
-    if (void* memory = std::malloc(size ? size : 1))
+    return std::malloc(size ? size : 1);
+}
+
+void* operator new(std::size_t size) {
+    if (void* memory = operator new(size, std::nothrow))
         return memory;
     throw std::bad_alloc();
 }
