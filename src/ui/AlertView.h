@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/MakeNode.h"
+#include "engine/Node.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class Label;
+class Menu;
+class MenuItem;
+class Sprite;
+
+// Hears which button of an alert was pressed. A class that opens several alerts tells them apart by the tag
+// it gave each.
+class AlertViewDelegate {
+public:
+    virtual ~AlertViewDelegate() = default;
+    virtual void alertViewCallBack(int /*alertTag*/, int /*buttonTag*/) {}
+};
+
+// The game's modal question: title, message, answers. Create it, add buttons (none gives "OK"), set
+// `alertTag`, `show()`. It lies on the HUD above every panel and takes every touch until it is answered. A
+// button tells the delegate first and closes the alert then; the cross and a tap outside close it and tell
+// nobody. A delegate that is gone by then gets no call.
+class AlertView : public Node {
+public:
+    static std::shared_ptr<AlertView> create(const std::string& title, const std::string& message,
+                                             AlertViewDelegate* delegate = nullptr);
+    virtual bool init(const std::string& title, const std::string& message, AlertViewDelegate* delegate);
+
+    void addButtonWithTitle(const std::string& title);
+    void show();
+    // The window grows out of this point, a second later and with confetti.
+    void showAnimation(Vec2 from);
+
+    void buttonCallBack(MenuItem* sender);
+    void crossCallBack(MenuItem* sender);
+
+    int alertTag = -1;
+
+private:
+    void loadCrossButton();
+    void setTouchEnable();
+    void loadConfetti();
+
+    Weak<AlertViewDelegate> delegate;
+    Size panelSize;
+    std::vector<std::string> buttonTitles;
+    Weak<Menu> buttonMenu;
+    Weak<Sprite> windowSprite;
+    Weak<Label> titleLabel, messageLabel;
+    Weak<Node> contentNode; // what the entrance moves
+    Weak<MenuItem> crossButton;
+};

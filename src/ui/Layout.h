@@ -1,0 +1,56 @@
+#pragma once
+
+#include "core/Folders.h"
+#include "engine/Geometry.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Node.h"
+
+#include <string>
+
+class Sprite;
+
+// The rows of a panel's layout table, which opens its .cpp file. `at` is a fraction of the parent's content
+// size, `shift` and all sizes are design points from there.
+struct PictureSpot {
+    Folder folder;
+    const char* file;
+    Vec2 at{0.5f, 0.5f};
+    Vec2 shift{};
+    int z = 0;
+    float scale = 1;
+};
+
+struct TextSpot {
+    float fontSize;
+    Vec2 at{0.5f, 0.5f};
+    Vec2 shift{};
+    int z = 0;
+    Size box{};
+    Align align = Align::Center;
+    Color color = kWhite;
+    bool bold = true;
+    float outline = 0; // black
+};
+
+// Puts the rows of a layout table on a parent. Panels and other nodes in window units get the device scale; a
+// parent that carries it itself, such as a window's background, is laid out in its own units.
+class Layout {
+public:
+    enum class Units { Window, Own };
+
+    explicit Layout(Node& parent, Units units = Units::Window);
+
+    // Null when the picture is missing: that element is left out.
+    Weak<Sprite> picture(const PictureSpot& spot) const;
+    Weak<Label> text(const TextSpot& spot, const std::string& text) const;
+    // In a menu of its own, which is placed on the spot.
+    Weak<MenuItem> button(const PictureSpot& spot, ItemCallback callback) const;
+
+    Vec2 point(Vec2 at, Vec2 shift) const;
+    float unit() const { return scale; }
+
+private:
+    Node& parent;
+    float scale;
+};

@@ -1,0 +1,35 @@
+#include "ui/Objects.h"
+
+#include "engine/Input.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
+
+#include <algorithm>
+
+bool Objects::checkSpriteTouch(const Sprite& sprite, Vec2 point) {
+    Vec2 place = sprite.fromWindow(point);
+    Size size = sprite.contentSize();
+    return place.x > 0 && place.x < size.width && place.y > 0 && place.y < size.height;
+}
+
+bool Objects::detect_alpha(const Sprite& sprite, const Touch& touch, const std::string& file) {
+    Bitmap picture;
+    if (!Texture::decode(file, picture))
+        return false;
+    Vec2 place = sprite.fromWindow(touch.location);
+    int column = std::max(static_cast<int>(place.x), 0) % picture.width;
+    int row = std::max(static_cast<int>(picture.height - place.y), 0) % picture.height;
+    const std::uint8_t* pixel = &picture.pixels[4 * (static_cast<std::size_t>(row) * picture.width + column)];
+    return std::all_of(pixel, pixel + 4, [](std::uint8_t byte) { return byte != 0; });
+}
+
+std::string Objects::progressBarTimeString(int seconds) {
+    auto text = [](int value, const char* unit) { return std::to_string(value) + unit; };
+    if (seconds >= 86400)
+        return text(seconds / 86400, "d ") + text(seconds % 86400 / 3600, "h");
+    if (seconds >= 3600)
+        return text(seconds / 3600, "h ") + text(seconds % 3600 / 60, "m");
+    if (seconds >= 60)
+        return text(seconds / 60, "m ") + text(seconds % 60, "s");
+    return text(seconds, "s");
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <string>
+
+class DBFighterInfo;
+class DBMyProduct;
+class Sprite;
+struct Touch;
+
+// Small questions about creatures, their icons and touches that many screens ask.
+namespace Objects {
+
+int productLevel(const DBMyProduct& product);
+// 1 young, 4 adult, 7 old.
+int productAgeLevel(int level, const DBFighterInfo& info);
+// "a", "b" or "c" by the same thresholds.
+std::string prductAgeSuffix(int level, const DBFighterInfo& info);
+
+// The adult icon; 0 gives the picture for "no creature".
+std::string productIcon(int productId);
+// At the age of this creature; null gives the picture for "no creature".
+std::string productIcon(const DBMyProduct* product);
+
+// Strictly inside the content rectangle; `point` in window units.
+bool checkSpriteTouch(const Sprite& sprite, Vec2 point);
+// True on a pixel whose four bytes are all above 0. The file must be the one that the sprite shows.
+bool detect_alpha(const Sprite& sprite, const Touch& touch, const std::string& file);
+
+// The two largest units: "1d 2h", "2m 5s".
+std::string progressBarTimeString(int seconds);
+
+} // namespace Objects

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/MakeNode.h"
+#include "engine/Node.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class Skeleton;
+class Sprite;
+struct ProductAnimation;
+struct ProductJoint;
+
+// A creature or an effect that moves limb by limb: a tree of part pictures that plays the sequences of its
+// rig, or, where its folder holds one, a skeleton. It rests until `startNewAnimation`, then loops that
+// sequence.
+//
+// Starting or repeating a sequence stops all actions that run on the body itself. Who moves, fades or waits
+// for a creature does so on a node around it.
+class ProductBody : public Node {
+public:
+    // `level` is the age: 1 young, 4 adult, 7 old. With `wander` the sequences that have a distance walk the
+    // body along.
+    static std::shared_ptr<ProductBody> create(int productId, int level, bool wander);
+    // `folder` holds the pictures, and ends with "/".
+    static std::shared_ptr<ProductBody> create(int productId, int level, bool wander,
+                                               const std::string& folder);
+    using Node::init;
+    virtual bool init(int productId, int level, bool wander);
+    virtual bool init(int productId, int level, bool wander, const std::string& folder);
+
+    // A skeleton has one movement, whatever the number.
+    virtual void startNewAnimation(int sequence);
+    // When a sequence has ended: again.
+    virtual void callNextSequence();
+
+    void addShadow();
+    // Adds the parts' light to what lies below, for glowing effects.
+    void addBlendMode();
+    void stopAllPartsActions();
+    // Pausing shows a resting pose.
+    void pauseAllPartsActions(bool pause);
+    virtual bool containsTouchLocation(const Touch& touch) const;
+
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+    int productId = 0;
+    int level = 0;
+    int currentSequence = kNoSequence;
+    // Stretches the time of sequences that are started after it was set.
+    float animationSpeed = 1.2f;
+    bool isPaused = false;
+
+protected:
+    static constexpr int kNoSequence = 9999;
+    float frameRate = 24;
+
+private:
+    void constructBodyWithLevel();
+    bool constructSkeleton();
+    void constructParts(const std::string& folder);
+    Vec2 pointFromParent(float x, float y, int parent) const;
+    void showPose(int part, float frames);
+    void advance(float seconds);
+    void walk();
+    int directionForCurrentPosition() const;
+
+    std::string assetFolder;
+    bool wanderEnabled = false;
+    Weak<Skeleton> skeleton;
+    std::shared_ptr<const ProductJoint> joints;
+    std::shared_ptr<const ProductAnimation> animation;
+    std::vector<Weak<Sprite>> parts;
+    float partScale = 1; // of positions, never of pictures
+
+    // The running sequence.
+    int repeatCount = 0;
+    float secondsPerFrame = 0;
+    float elapsed = 0; // in frames
+    float length = 0;  // of the longest part, in frames
+    int walkDirection = -1;
+};

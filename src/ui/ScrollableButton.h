@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/MakeNode.h"
+#include "engine/Node.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class Sprite;
+
+// A button for lists and maps: its touch also reaches the scroll view below, and a quick movement of the
+// finger cancels the press; a slow drag does not. Only one of them can be pressed at a time in the whole
+// game. Its picture is centred on the node.
+class ScrollableButton : public Node {
+public:
+    using Callback = std::function<void(ScrollableButton&)>;
+
+    // With one picture the pressed look is a gray tint.
+    static std::shared_ptr<ScrollableButton> create(const std::string& image);
+    static std::shared_ptr<ScrollableButton> create(const std::string& normal, const std::string& selected);
+    // With a black label "lblTitle" in the middle.
+    static std::shared_ptr<ScrollableButton> create(const std::string& normal, const std::string& selected,
+                                                    const std::string& title, float size);
+    static std::shared_ptr<ScrollableButton> create(const std::shared_ptr<Sprite>& sprite);
+    bool init(const std::shared_ptr<Sprite>& sprite, const std::string& normal, const std::string& selected);
+
+    ~ScrollableButton() override;
+
+    void setCallback(Callback value) { callback = std::move(value); }
+    Sprite* picture() const { return imageSprite; }
+
+protected:
+    void leftScene() override;
+
+private:
+    bool onTouchBegan(const Touch& touch);
+    void onTouchMoved(const Touch& touch);
+    void onTouchEnded();
+    void onTouchCancelled();
+    void showPressed(bool pressed);
+    void letGo();
+
+    Weak<Sprite> imageSprite;
+    std::string normalImage, pressedImage; // empty around a sprite
+    Color normalColor;
+    Callback callback;
+    bool following = false; // a finger, until it ends; a second one is refused
+    bool moved = false;     // that finger moved too far to press
+    bool holding = false;   // this button holds the flag that all of them share
+};

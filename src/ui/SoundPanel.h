@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+// The "Settings" window: effects, music and vibration, each stored the moment it
+// changes.
+class SoundPanel : public StorePanel {
+public:
+    static std::shared_ptr<SoundPanel> create();
+    bool init() override;
+
+    // Gives the stored switches to the audio engine; at start-up and once the HUD stands.
+    static void setSoundVolume();
+};

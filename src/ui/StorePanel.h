@@ -1,0 +1,132 @@
+#pragma once
+
+#include "engine/Geometry.h"
+#include "engine/MakeNode.h"
+#include "engine/Node.h"
+
+#include <memory>
+#include <string>
+
+struct BigNumber;
+class ColorLayer;
+class DBProductInfo;
+class GameApplication;
+class Label;
+class Menu;
+class MenuItem;
+class ProductData;
+class Skeleton;
+class Sprite;
+
+// The base of nearly every panel and full-screen scene. A panel is as large as the safe area and either takes
+// every touch
+// (`initWithTouch`) or is a small window that closes itself when a touch ends outside its background
+// (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, then the `load...`
+// operations for what it needs, then adds its own content. Its parent owns it; closing removes it from there.
+//
+// The static operations make the texts, buttons, counters and cards that all screens share, panels or not.
+class StorePanel : public Node {
+public:
+    bool init() override;
+    bool initWithTouch();
+    bool initWithSmallWindow();
+
+    // Darkens the whole window behind the panel.
+    void loadBackgroundColor();
+    // Stretched to the window.
+    void loadBackground();
+    void loadBackground(const std::string& file);
+    // The small window itself, in the middle of the panel.
+    void loadSmallBackground(const std::string& file);
+    void loadTopBar();
+    void loadTopBar(const std::string& file);
+    void loadTitle(const std::string& text);
+    // Top left. Without its picture it is a plain "X", so that every panel can be closed.
+    void loadCrossButton();
+    void loadCrossButton(const std::string& file);
+
+    virtual void crossCallBack(MenuItem* sender);
+    // Closes the panel: takes out the children, then the panel itself.
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+    virtual bool onTouchBegan(const Touch& touch);
+    virtual void onTouchMoved(const Touch& touch);
+    virtual void onTouchEnded(const Touch& touch);
+
+    // -- texts
+
+    // The game's own faces serve these languages; all others get the device's.
+    static bool isLatinFont();
+    static std::shared_ptr<Label> createLabel(const std::string& text, float size, bool bold = true);
+    static std::shared_ptr<Label> createLabel(const std::string& text, const std::string& fontFile,
+                                              float size);
+    // An outline set before is lost.
+    static void setLabelFontSize(Label& label, float size);
+    static void setLabelFontSize(Label& label, const std::string& fontFile, float size);
+    static void addLabelShadow(Label& label);
+
+    // -- buttons
+
+    static std::shared_ptr<MenuItem> createButton(const std::string& image);
+    static std::shared_ptr<MenuItem> createButton(const std::string& normal, const std::string& selected);
+    // With a black label "lblTitle" in its middle.
+    static std::shared_ptr<MenuItem> createButtonWithTitle(const std::string& normal,
+                                                           const std::string& selected,
+                                                           const std::string& title, float size);
+    static std::shared_ptr<MenuItem> createButtonWithTitle(const std::string& image, const std::string& title,
+                                                           float size);
+    static std::shared_ptr<MenuItem> createButtonForAds(int count);
+    // A label "lblLowerText" in the item's own units.
+    static void addButtonLowerText(MenuItem& item, const std::string& text, float size, Vec2 position,
+                                   Color color = kWhite);
+    static void addButtonLowerText(MenuItem& item, const std::string& text, float size);
+
+    // -- formats
+
+    static std::string getStringFromValue(long long value);  // 12 M
+    static std::string getClockTimeString(int seconds);      // 01:02:05
+    static std::string getClockTimeStringSmall(int seconds); // 62:05
+    static std::string getTimeString(int seconds);           // 1h2m5s
+    static int getTotalTime(const std::string& text);        // 1d 2h 30m
+
+    // -- counters, named as the table in StorePanelWidgets.cpp says
+
+    // An icon and its amount; -1 is experience. `unscaled`: in the units of a parent that carries the device
+    // scale.
+    static std::shared_ptr<Node> loadResourceData(int type, int amount, bool unscaled);
+    static std::shared_ptr<Node> loadResourceScorBar(int type, bool flag);
+    static std::shared_ptr<Node> loadResourceScorBar(int type, int amount, bool flag);
+    static std::shared_ptr<Node> loadIdleResourceScorBar(int type);
+    static std::shared_ptr<Node> loadIdleResourceScorBar(int type, const BigNumber& amount);
+
+    // -- pictures
+
+    // `fraction` and `size` choose a part of the picture; `fit` scales it to `size` first.
+    static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);
+    // `suffix` of the file name; the animation loops.
+    static std::shared_ptr<Skeleton> loadSpineAnimation(int rigId, const std::string& suffix,
+                                                        const std::string& animation);
+
+    // -- creature cards; their parts are named as the table in StorePanelCards.cpp says
+
+    static std::shared_ptr<Node> loadProductStar(int count, float starWidth, float gap);
+    static std::shared_ptr<Node> loadProductStar(const DBProductInfo& info, float starWidth);
+    static std::shared_ptr<Node> loadProductStar(const DBProductInfo& info, float starWidth, float gap);
+    static std::shared_ptr<Node> loadProductInfo(const DBProductInfo& info, bool unscaled);
+    static std::shared_ptr<Node> loadProductInfo(const ProductData& data, bool unscaled);
+    static std::shared_ptr<Node> loadProductIdealAnimSeq(const ProductData& data);
+
+protected:
+    // Follows every touch with the three virtual operations and keeps it from all that lies below.
+    void setTouchEnable();
+
+    GameApplication* application = nullptr;
+    Size panelSize;
+    bool isSmallWindow = false;
+    Weak<Sprite> backgroundSprite;
+    Weak<Sprite> topBarSprite;
+    Weak<Label> titleLabel;
+    Weak<MenuItem> crossButton;
+    Weak<Menu> crossMenu;
+    Weak<ColorLayer> backdropLayer;
+};

@@ -1,0 +1,284 @@
+#include "ui/StorePanel.h"
+
+#include "core/ClickerCalculation.h"
+#include "core/Folders.h"
+#include "core/GameApplication.h"
+#include "data/Resources.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Screen.h"
+#include "engine/Skeleton.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+#include <array>
+
+// Names by which screens find the parts again:
+//   "lblTitle", "lblLowerText"                title and lower text of a button
+//   "lblAds"                                  count on the battle's video button
+//   "imgResourceAmountback", "lblResource"    plate and amount of a counter row
+//   "imgResource"                             icon of a counter row or score bar
+//   "menuResource", "btnResource"             bar of a score bar and its menu
+//   "lblResourceAmount"                       amount of a score bar
+
+namespace {
+
+constexpr std::array kLatinLanguages{"en", "id", "in", "pt", "es", "de", "fr", "tr"};
+
+constexpr float kLowerTextHeight = 16; // of the text's middle above the button's lower edge
+
+// Battle video button, in the button's units.
+constexpr float kAdsCountSize = 42;
+constexpr Vec2 kAdsCountPlace{47.5f, 24}; // from the middle of its right edge
+constexpr Color kGold{255, 215, 0};
+
+// Counter row, in design points.
+constexpr float kRowIconWidth = 48;
+constexpr float kRowFontSize = 24;
+constexpr Size kRowTextBox{100, 30};
+constexpr float kRowPlateShift = -25;
+constexpr float kRowTextShift = 10;
+
+// Score bar, in design points.
+constexpr float kBarFontSize = 24;
+constexpr float kBarTextGap = 5;
+
+constexpr int kExperience = -1;
+constexpr Folder kCounterFolder = Folders::kImagesResourceBar;
+
+std::string gameFont(bool bold) {
+    if (StorePanel::isLatinFont())
+        return bold ? "fonts/Baloo2 Bold.ttf" : "fonts/Baloo2.ttf";
+    return bold ? "fonts/Georgia Bold.ttf" : "fonts/Georgia.ttf";
+}
+
+std::string twoDigits(int value) {
+    return (value < 10 ? "0" : "") + std::to_string(value);
+}
+
+std::shared_ptr<Node> scoreBar(const std::string& resource, const std::string& amount) {
+    float scale = GameApplication::sharedApplication()->deviceScale;
+    Size window = Screen::size();
+    auto bar = Node::create();
+
+    auto item = StorePanel::createButton(kCounterFolder + (resource + "-progress-bar.png"));
+    item->setScale(scale);
+    item->setName("btnResource");
+    // The menu stands at the window's middle; this puts the bar's own middle onto the node.
+    item->setPosition(-window.width / 2, -window.height / 2);
+    auto menu = Menu::create({item});
+    menu->setName("menuResource");
+    bar->add(menu, 1);
+    Size size = item->scaledSize();
+    bar->setContentSize(size);
+
+    auto icon = Sprite::create(kCounterFolder + (resource + ".png"));
+    if (!icon)
+        return bar;
+    icon->setName("imgResource");
+    icon->setScale(scale);
+    icon->setPosition((icon->scaledSize().width - size.width) / 2, 0);
+    bar->add(icon, 1);
+
+    auto label = StorePanel::createLabel(amount, kBarFontSize * scale);
+    label->setName("lblResourceAmount");
+    label->setBox(size);
+    label->setPosition(icon->scaledSize().width + kBarTextGap * scale, 0);
+    label->setAlignment(Align::Left, VerticalAlign::Center);
+    StorePanel::addLabelShadow(*label);
+    bar->add(label, 10);
+    return bar;
+}
+
+} // namespace
+
+// -- texts
+
+bool StorePanel::isLatinFont() {
+    return std::find(kLatinLanguages.begin(), kLatinLanguages.end(), Device::language()) !=
+           kLatinLanguages.end();
+}
+
+std::shared_ptr<Label> StorePanel::createLabel(const std::string& text, float size, bool bold) {
+    return createLabel(text, gameFont(bold), size);
+}
+
+std::shared_ptr<Label> StorePanel::createLabel(const std::string& text, const std::string& fontFile,
+                                               float size) {
+    auto label =
+        isLatinFont() ? Label::create(text, fontFile, size) : Label::createSystem(text, fontFile, size);
+    label->setAlignment(Align::Center, VerticalAlign::Center);
+    return label;
+}
+
+void StorePanel::setLabelFontSize(Label& label, float size) {
+    setLabelFontSize(label, gameFont(true), size);
+}
+
+void StorePanel::setLabelFontSize(Label& label, const std::string& fontFile, float size) {
+    label.setFont(fontFile, size);
+}
+
+void StorePanel::addLabelShadow(Label& label) {
+    label.setShadow(kBlack, {0.5f, -1}, 1);
+}
+
+// -- buttons
+
+std::shared_ptr<MenuItem> StorePanel::createButton(const std::string& image) {
+    return createButton(image, image);
+}
+
+std::shared_ptr<MenuItem> StorePanel::createButton(const std::string& normal, const std::string& selected) {
+    return MenuItem::create(normal, selected);
+}
+
+std::shared_ptr<MenuItem> StorePanel::createButtonWithTitle(const std::string& normal,
+                                                            const std::string& selected,
+                                                            const std::string& title, float size) {
+    auto item = createButton(normal, selected);
+    auto label = createLabel(title, size);
+    label->setName("lblTitle");
+    label->setPosition(item->contentSize().width / 2, item->contentSize().height / 2);
+    label->setColor(kBlack);
+    item->add(label);
+    return item;
+}
+
+std::shared_ptr<MenuItem> StorePanel::createButtonWithTitle(const std::string& image,
+                                                            const std::string& title, float size) {
+    return createButtonWithTitle(image, image, title, size);
+}
+
+std::shared_ptr<MenuItem> StorePanel::createButtonForAds(int count) {
+    auto item = createButton(Folders::kReplaceAdmob + "btn-ads-fight.png");
+    Size size = item->contentSize();
+    auto label = createLabel(std::to_string(count), kAdsCountSize, false);
+    label->setName("lblAds");
+    label->setBox(size);
+    label->setPosition(size.width + kAdsCountPlace.x, size.height / 2 + kAdsCountPlace.y);
+    label->setColor(kGold);
+    label->setAlignment(Align::Left, VerticalAlign::Center);
+    label->setOutline(kGold, 3);
+    label->setShadow(kBlack, {2, -2}, 3);
+    item->add(label);
+    return item;
+}
+
+void StorePanel::addButtonLowerText(MenuItem& item, const std::string& text, float size, Vec2 position,
+                                    Color color) {
+    auto label = createLabel(text, size);
+    label->setName("lblLowerText");
+    label->setPosition(position);
+    label->setColor(color);
+    item.add(label);
+}
+
+void StorePanel::addButtonLowerText(MenuItem& item, const std::string& text, float size) {
+    addButtonLowerText(item, text, size, {item.contentSize().width / 2, kLowerTextHeight});
+}
+
+// -- formats
+
+std::string StorePanel::getStringFromValue(long long value) {
+    if (value >= 10'000'000'000)
+        return std::to_string(value / 1'000'000'000) + " B";
+    if (value >= 10'000'000)
+        return std::to_string(value / 1'000'000) + " M";
+    if (value >= 10'000)
+        return std::to_string(value / 1'000) + " K";
+    return std::to_string(value);
+}
+
+std::string StorePanel::getClockTimeString(int seconds) {
+    seconds = std::max(seconds, 0);
+    return twoDigits(seconds / 3600) + ":" + getClockTimeStringSmall(seconds % 3600);
+}
+
+std::string StorePanel::getClockTimeStringSmall(int seconds) {
+    seconds = std::max(seconds, 0);
+    return twoDigits(seconds / 60) + ":" + twoDigits(seconds % 60);
+}
+
+std::string StorePanel::getTimeString(int seconds) {
+    seconds = std::max(seconds, 0);
+    std::string text;
+    if (seconds >= 3600)
+        text += std::to_string(seconds / 3600) + "h";
+    if (seconds % 3600 >= 60)
+        text += std::to_string(seconds % 3600 / 60) + "m";
+    return text + std::to_string(seconds % 60) + "s";
+}
+
+// -- counters
+
+std::shared_ptr<Node> StorePanel::loadResourceData(int type, int amount, bool unscaled) {
+    float scale = unscaled ? 1 : GameApplication::sharedApplication()->deviceScale;
+    auto row = Node::create();
+
+    if (auto plate = Sprite::create(kCounterFolder + "resource-amount-back.png")) {
+        plate->setScale(scale);
+        plate->setName("imgResourceAmountback");
+        plate->setPosition(plate->scaledSize().width / 2 + kRowPlateShift * scale, 0);
+        plate->setVisible(false);
+        row->add(plate);
+    }
+
+    std::string file = kCounterFolder + "star.png";
+    if (type != kExperience) {
+        file = kCounterFolder + Resources::sharedManager()->getResourceInfo(type)->resName + ".png";
+        if (!Files::exists(file))
+            file = kCounterFolder + "coins.png";
+    }
+    float iconWidth = 0, iconHeight = 0;
+    if (auto icon = Sprite::create(file)) {
+        icon->setName("imgResource");
+        icon->setScale(kRowIconWidth * scale / icon->contentSize().width);
+        iconWidth = icon->scaledSize().width;
+        iconHeight = icon->scaledSize().height;
+        row->add(icon);
+    }
+
+    auto label = createLabel(getStringFromValue(amount), kRowFontSize * scale);
+    label->setName("lblResource");
+    label->setBox(kRowTextBox * scale);
+    label->setPosition(kRowTextShift * scale + 1.5f * iconWidth, 0);
+    label->setColor(kBlack);
+    label->setAlignment(Align::Left, VerticalAlign::Center);
+    row->add(label);
+    row->setContentSize({kRowTextBox.width * scale + iconWidth, iconHeight});
+    return row;
+}
+
+std::shared_ptr<Node> StorePanel::loadResourceScorBar(int type, bool flag) {
+    return loadResourceScorBar(type, Resources::sharedManager()->amountOfResource(type), flag);
+}
+
+std::shared_ptr<Node> StorePanel::loadResourceScorBar(int type, int amount, bool) {
+    return scoreBar(Resources::sharedManager()->getResourceInfo(type)->resName, getStringFromValue(amount));
+}
+
+// -- pictures
+
+std::shared_ptr<Sprite> StorePanel::cropImage(const std::string& file, Vec2 fraction, Size size, bool fit) {
+    auto sprite = Sprite::create(file);
+    if (!sprite)
+        return nullptr;
+    Size picture = sprite->contentSize();
+    if (fit)
+        sprite->setScale(size.width / picture.width);
+    sprite->setPart({fraction.x * picture.width, fraction.y * picture.height, size.width, size.height});
+    return sprite;
+}
+
+std::shared_ptr<Skeleton> StorePanel::loadSpineAnimation(int rigId, const std::string& suffix,
+                                                         const std::string& animation) {
+    std::string id = std::to_string(rigId);
+    std::string file = Folders::kReplaceSkeletalAnimationSpineOther + id + "/" + id + suffix;
+    auto skeleton = Skeleton::create(file + ".skel", file + ".atlas");
+    if (skeleton)
+        skeleton->play(animation, true);
+    return skeleton;
+}
