@@ -1,0 +1,77 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class DBIdleItem;
+class DBIdleItemLevelUp;
+class DBIdleMyItem;
+class IdleManagerData;
+class ProductData;
+
+// One item of the mine: a shaft, the storage, the warehouse, the builder or the elevator creature, with the
+// player's progress and the creatures at work there. The application's `idleItemList` holds them in the
+// content's order. Screens change and write `myItem`; prices and the other values follow from its level,
+// never touch the save, and are quick enough to be asked at each change of cash.
+class IdleItemData {
+public:
+    using Pointer = std::shared_ptr<IdleItemData>;
+    using List = std::vector<Pointer>;
+
+    std::shared_ptr<DBIdleItem> item;
+    std::shared_ptr<DBIdleMyItem> myItem;
+    std::vector<std::shared_ptr<DBIdleItemLevelUp>> levelUps; // shared with everyone: don't change them
+    std::shared_ptr<IdleManagerData> manager;                 // null for none
+    std::vector<std::shared_ptr<ProductData>> products; // at work; the same objects as in the active list
+
+    static Pointer create(int myItemId);
+
+    // -- values of a level
+
+    BigNumber getLevelUpPriceForLevel(int level) const;
+    BigNumber getTotalExtractionForLevel(int level) const;
+    BigNumber getMiningSpeedForLevel(int level) const;
+    BigNumber getWorkerCapacityForLevel(int level) const;
+    // Sums over that many levels, the current one first.
+    BigNumber getLevelUpPrice(int levels) const;
+    BigNumber getTotalExtraction(int levels) const;
+    BigNumber getMiningSpeed(int levels) const;
+    BigNumber getWorkerCapacity(int levels) const;
+    // Seconds; less with every tenth level.
+    float getWalkingSpeed() const;
+    // The row whose travel time views read; null for an item without rows.
+    std::shared_ptr<DBIdleItemLevelUp> getLevelUpData() const;
+
+    // -- creatures and managers; each change is written
+
+    // With `show` the mine hears that a creature came to work.
+    void addProductData(int myProductId, bool show);
+    void removeProductData(int myProductId);
+    void loadMyProductData();
+    void addManagerData(int myManagerId);
+    void removeManagerData();
+
+    // -- all items
+
+    // Fills the application's list from the save, which first gets a row for each item that is new.
+    static void reloadIdleItemData();
+    static void addIdleItemData(int myItemId);
+    static void createIdleItemInDatabase(int itemId, int level);
+
+    static List getAllIdleItemForType(int type);
+    // Of level 1 and more; 0 for every type.
+    static List getTotalUnlockedIdleItemForType(int type);
+    // Null when there is none.
+    static Pointer getIdleItemForItem(int itemId);
+    // By the first creature at work.
+    static Pointer getIdleItemForMyProductId(int myProductId);
+
+    // -- level gates: "3002,1" opens with item 3002 at level 1; any other text is open
+
+    static bool checkEnableLevel(const std::string& gate);
+    // The shaft's number and the level, or nothing.
+    static std::vector<int> getEnableLevel(const std::string& gate);
+};

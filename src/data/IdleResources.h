@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+#include "data/DBIdleResources.h"
+
+#include <string>
+
+// The mine's wallet. Amounts are answered from memory; each change is in the file when the call returns. With
+// `refresh` screens show the new amount at once. A resource that the save does not have stays at 0.
+class IdleResources {
+public:
+    static constexpr int kCash = 1001, kSuperCash = 1002, kIdleCash = 1003;
+
+    // For the whole run.
+    static IdleResources* sharedManager();
+
+    const BigNumber& amountOfIdleResource(int id);
+    // The row with name and icon; id 0 for an unknown one.
+    std::shared_ptr<DBIdleResources> getIdleResourcesInfo(int id);
+
+    void addResource(int id, const BigNumber& value, bool refresh);
+    void addResource(int id, const std::string& digits, const std::string& exponent, bool refresh);
+    void addResourcePercentage(int id, const std::string& percent);
+    void addResourceMultiply(int id, int factor);
+
+    // What is not held in full is not taken at all, without a word: ask first.
+    void subResource(int id, const BigNumber& value, bool refresh);
+    void subResource(int id, const std::string& digits, const std::string& exponent, bool refresh);
+    void subResourcePercentage(int id, const std::string& percent);
+    [[nodiscard]] bool checkResourceAvailable(int id, const BigNumber& price);
+
+    // Reads the save anew.
+    void loadData();
+};

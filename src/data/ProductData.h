@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class DBFighterEvolve;
+class DBFighterInfo;
+class DBFighterUpdate;
+class DBMyFighter;
+class DBMyProduct;
+class DBProductInfo;
+
+// One creature: the player's, with its two rows of the save, or an opponent of the battle being prepared,
+// with its fighter row only. The application's lists hold the creatures of the current screen; whoever works
+// with one of them holds the same object, so a level-up is seen everywhere. Change a row's fields, then write
+// it.
+class ProductData {
+public:
+    using Pointer = std::shared_ptr<ProductData>;
+    using List = std::vector<Pointer>;
+
+    std::shared_ptr<DBMyFighter> myFighter;
+    std::shared_ptr<DBMyProduct> myProduct; // null for an opponent
+    std::shared_ptr<DBFighterInfo> fighterInfo;
+    std::shared_ptr<DBProductInfo> productInfo;
+    // For the creature's tier and rarity; null for an opponent, and where the content has no such row.
+    std::shared_ptr<DBFighterUpdate> fighterUpdate;
+    std::shared_ptr<DBFighterEvolve> fighterEvolve;
+    std::string updatePrice; // of the next level
+
+    // The player's creature by the key of its my_product row, an opponent by that of its my_fighter row.
+    static Pointer create(int key, bool owned);
+
+    // To be called when the creature's tier has changed.
+    void setUpdateInfo();
+    void setFighterUpdatePrice();
+    // Adds levels to both rows, with what each of them gives, and writes them as one.
+    bool addLevels(int levels);
+
+    // -- creatures that come and go
+
+    // Gives the player a new creature: one more in the lists, in both campaign teams while they have room,
+    // and at work in the mine's item that the application has selected. `show` tells the mine of it. A
+    // hatched one only joins the lists; `text` is kept with it. False when the save did not take it.
+    static bool createProductInDatabase(int productId, bool hatching, int level, const std::string& text,
+                                        bool show);
+    // Null when the content does not have that creature.
+    static Pointer createOpponentFighterInDatabase(int productId, int level, int battleId, int wave);
+    // Removes a creature from the list and the save.
+    static void removeProductData(int index, bool inventory);
+    // Removes it from the active list only.
+    static void updateOtherProductObjectAtIndex(int index);
+
+    // -- the application's lists
+
+    // Fills both lists from the save.
+    static void reloadProductData();
+    static void addProductData(int myProductId);
+
+    static const List& allActiveProductData();
+    static List allActiveProductDataForElemental(int element);
+    static List allActiveProductDataForStar(int star);
+    static List allActiveProductDataForProductId(int productId);
+    static List allActiveProductData(int element, int star);
+    // The highest first: by level with 1, by stars with 2.
+    static List sortAllProductData(int by);
+
+    // Null when none is active.
+    static Pointer getProductData(int myProductId);
+    static Pointer getProductDataForProductId(int productId);
+
+    // Places in the active list. The first two give 0 for a creature that is not there, the others -1.
+    static int getProductDataIndex(int index, const List& list);
+    static int getProductDataIndex(const ProductData& creature);
+    static int getProductDataIndex(int productId, int myProductId);
+    static int getObjectAtIndex(const ProductData& creature);
+
+    static int getHighestProductLevel();
+    static int getAvarageProductLevel();
+    // How many have reached the second tier.
+    static int getSecondEvolveCount();
+
+    // -- teams
+
+    // The active creatures of a team, in the list's order.
+    static List getFighterList(int teamType);
+    // The opponents of the battle being prepared.
+    static List getOpponentFighterList();
+};
