@@ -123,7 +123,7 @@ def findings(title: Path, out: Path, logs: list[Path]) -> Iterator[str]:
     if logs:  # without a run nobody knows what the game still asks for
         for pattern, line in exceptions.items():
             if pattern not in used:
-                yield f"exceptions.txt:{line}: {pattern} is missing no more"
+                yield f"exceptions.txt:{line}: {pattern} matches nothing that the runs asked for"
 
 
 def main() -> int:
