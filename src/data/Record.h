@@ -137,6 +137,14 @@ public:
         auto row = firstIn(database, "WHERE " + keyName() + "=?", key);
         return row ? row : missing();
     }
+    // For rows that belong to something else, whose id is their second column: by their own key, or by that
+    // id.
+    static Pointer create(int key, bool byOwnKey) {
+        if (byOwnKey)
+            return create(key);
+        const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", key);
+        return row ? row : missing();
+    }
     static Pointer missing() {
         auto record = create();
         for (const auto& column : T::table().columns)
