@@ -1,0 +1,93 @@
+#pragma once
+
+#include "data/DBDailyInfo.h"
+#include "data/DBDailyTaskInfo.h"
+#include "data/DBMyDaily.h"
+#include "data/DBMyDailyTask.h"
+
+// A day of the event with the player's progress.
+struct DailyDBData {
+    using Pointer = std::shared_ptr<DailyDBData>;
+    using List = std::vector<Pointer>;
+
+    // The save gets a row for the day if it has none.
+    static Pointer create(int dayId);
+
+    DBDailyInfo::Pointer dailyInfo;
+    DBMyDaily::Pointer myDaily;
+};
+
+// A task of the event with the player's progress.
+struct DailyTaskDBData {
+    using Pointer = std::shared_ptr<DailyTaskDBData>;
+    using List = std::vector<Pointer>;
+
+    // The save gets a row for the task if it has none.
+    static Pointer create(int taskId);
+
+    bool isComplete() const { return myTask->taskComplete >= taskInfo->taskTarget; }
+
+    DBDailyTaskInfo::Pointer taskInfo;
+    DBMyDailyTask::Pointer myTask;
+};
+
+// The daily event: seven days of tasks, one day of rest, then it begins anew. A day opens when all tasks of
+// the day before are complete, and runs once its own time has come too; only tasks of the running day
+// advance. Days and tasks are loaded once and stay the same objects for the whole run. Times are epoch
+// seconds.
+class DailyTaskData {
+public:
+    // What advances a task.
+    enum TaskType {
+        VideoWatched = 1,
+        BattleWon = 2,
+        JigsawPieceClaimed = 3,
+        MineLevelUp = 4,
+        ChestItemOpened = 6
+    };
+
+    // Starts an event if none runs or rests, and looks which day is running.
+    static void restoreDailyTaskData();
+    // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
+    // their target. The worker that writes a won battle may call it, while the main thread leaves the event
+    // alone.
+    static void currentDailyTaskComplete(int type, bool completeAll);
+
+    // -- days
+
+    static const DailyDBData::List& getDailyDayData();
+    // Null for an unknown day.
+    static DailyDBData::Pointer getDailyData(int dayId);
+    // The last open day whose time has come, 0 without one.
+    static int getCurrentRunningDayID();
+    // Opens the day after this one.
+    static void unlockNewDailyData(int dayId);
+    // True for an unknown day.
+    static bool isDailyRewardClaimed(int dayId);
+
+    // -- tasks
+
+    // Null for an unknown task.
+    static DailyTaskDBData::Pointer getDailyTaskData(int taskId);
+    static DailyTaskDBData::List getDailyTaskDataForDay(int dayId);
+    // Makes the tasks of this day the ones that advance.
+    static void setCurrentDailyTaskData(int dayId);
+    // Both false for a day without tasks.
+    static bool isDailyTaskAllCompleted(int dayId);
+    static bool isDailyTaskAllRewardClaimed(int dayId);
+    // In gems.
+    static int getDailyTaskSkipCost(int taskId);
+
+    // -- times
+
+    // 0 without an event.
+    static int getDailyTaskEventStartTime();
+    static void setDailyTaskEventStartTime(int time);
+    // Until the seven days are over; 0 or less afterwards.
+    static int getDailyTaskEventRemainingTime();
+    // Until the next event may start; 0 until the seven days are over.
+    static int getDailyTaskEventRescheduleRemainingTime();
+    static bool canDailyTaskEventReschedule();
+    // Until `time`, at least 0.
+    static int getDailyTaskUnlockRemainingTime(int time);
+};

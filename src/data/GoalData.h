@@ -1,0 +1,26 @@
+#pragma once
+
+#include "data/DBGoalInfo.h"
+#include "data/DBMyGoal.h"
+
+// One goal with the player's progress; `Goal` holds them all. Goals form groups: those that reach their
+// target wait, and the last one pays the rewards of all.
+class GoalData {
+public:
+    using Pointer = std::shared_ptr<GoalData>;
+    using List = std::vector<Pointer>;
+
+    // The save gets a row for the goal if it has none.
+    static Pointer create(int goalId);
+
+    bool isReached() const { return myGoal->goalCurrentStep >= goalInfo->goalTarget; }
+    // Writes a change of progress with all that follows from it. `refresh` goes to the wallets, `show` to the
+    // lists of `Goal`, which are rebuilt when the goal has been reached.
+    void updateGoal_Status(bool refresh, bool show);
+
+    DBGoalInfo::Pointer goalInfo;
+    DBMyGoal::Pointer myGoal;
+
+private:
+    void payGroup(bool refresh);
+};

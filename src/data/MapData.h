@@ -1,0 +1,64 @@
+#pragma once
+
+#include "data/DBBattleInfo.h"
+#include "data/DBMapInfo.h"
+#include "data/DBMyBattle.h"
+#include "data/DBMyMap.h"
+
+// One map of a campaign with its battles, of which one may be selected. All objects of a map share its rows
+// of the save, so a win that is written through one is seen by all. A map gets these rows when it is first
+// loaded, and its first battle is open from then on.
+//
+// Nothing here is locked: while the update after a win runs on its worker, nobody else asks for a map.
+class MapData {
+public:
+    using Pointer = std::shared_ptr<MapData>;
+    static constexpr int kFirstCampaign = 1, kSecondCampaign = 2;
+
+    static Pointer create(int mapId);
+    static Pointer create(int mapId, int battleId);
+
+    // Selects a battle and gives its row of the save; null, and nothing selected, when the map does not have
+    // it.
+    DBMyBattle::Pointer loadBattleData(int id);
+    // Places in the lists: of the selected battle, 0 without one; of the first open battle, -1 without one.
+    int getBattleIndex() const;
+    int getRunningBattleIndex() const;
+
+    // -- the current battle of a campaign is its first open one. Without `refresh` the last answer is
+    // repeated.
+
+    // Null when a search finds every battle won; the answer before it is kept.
+    static Pointer getCurrentMapData(bool refresh);
+    // Never null: a finished campaign stays at its last battle.
+    static Pointer getMapDataForCampaign2(bool refresh);
+
+    // -- progress in the first campaign
+
+    // The battle that the latest search passed last, -1 before the first win.
+    static int getLastCompleteBattleNumber();
+    // The battle before the current one; null when there is none, or no current one.
+    static Pointer getLastCompleteMapData();
+    // The first map that is open and not complete, 0 without one.
+    static int getCurrentMapId();
+    // Marks that many battles as won and sets the player's level to match.
+    static void setCompleteMapDataToBattle(int count, bool refresh);
+
+    // Whether the mine has come far enough for the first campaign, and for the second.
+    static bool checkEnableLevel();
+    static bool checkEnableLevelBattle3();
+
+    // Replaces all opponents in the save by the enemies of the map's selected battle.
+    static void loadOpponentFighter(const MapData& map);
+
+    int mapId = 0;
+    DBMapInfo::Pointer mapInfo;
+    DBMyMap::Pointer myMap;
+    DBBattleInfo::List battles; // in playing order
+    DBMyBattle::List myBattles; // one for each of them
+
+    // The selected battle; the rows are null without one.
+    int battleId = 0;
+    DBBattleInfo::Pointer battleInfo;
+    DBMyBattle::Pointer myBattle;
+};
