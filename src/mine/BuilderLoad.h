@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+
+#include <deque>
+
+// The coins that the builder has taken out of the boxes and the wallet does not have yet: those in his hand,
+// and deliveries that still fly to the counter. The settings hold the sum of both after every change, so a
+// restart finds all of it in his hand again.
+class BuilderLoad {
+public:
+    static constexpr int kMostBars = 14;
+
+    // What the last run left.
+    BuilderLoad();
+
+    const BigNumber& inHand() const { return hand; }
+    // Stored when the call returns: only then may the box be emptied.
+    void take(const BigNumber& amount);
+    // All that is in the hand, be it nothing, sets off as one delivery.
+    void startDelivery();
+    // Pays the oldest delivery into cash.
+    void landDelivery();
+
+    // How many bars show a load: one for each unit that it exceeds, and at least one for any load.
+    static int barsFor(const BigNumber& load, const BigNumber& unit);
+
+private:
+    void store() const;
+
+    BigNumber hand;
+    std::deque<BigNumber> deliveries; // oldest first
+};
