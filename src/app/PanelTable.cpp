@@ -1,0 +1,30 @@
+#include "app/PanelTable.h"
+
+#include "mine/PanelId.h"
+#include "ui/HudLayers.h"
+#include "ui/SoundPanel.h"
+
+namespace {
+
+struct Row {
+    int id;
+    std::shared_ptr<Node> (*create)();
+    int z = HudLayers::kPanel;
+};
+
+template <class Panel> std::shared_ptr<Node> make() {
+    return Panel::create();
+}
+
+constexpr Row kPanels[] = {
+    {PanelId::kSettings, make<SoundPanel>},
+};
+
+} // namespace
+
+bool PanelTable::open(int panelId, Node& hud) {
+    for (const Row& row : kPanels)
+        if (row.id == panelId)
+            return hud.add(row.create(), row.z);
+    return false;
+}
