@@ -1,10 +1,52 @@
 #include "ui/Objects.h"
 
+#include "core/Folders.h"
+#include "core/GameApplication.h"
+#include "core/TagManager.h"
+#include "data/DBFighterInfo.h"
+#include "data/DBMyProduct.h"
 #include "engine/Input.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 
 #include <algorithm>
+
+namespace {
+
+std::string iconFile(int productId, const std::string& ageSuffix) {
+    std::string folder = GameApplication::directoryForProduct(productId);
+    if (!folder.ends_with('/')) // the folder of downloaded art comes without
+        folder += '/';
+    return folder + "i" + std::to_string(productId) + ageSuffix + ".png";
+}
+
+} // namespace
+
+int Objects::productLevel(const DBMyProduct& product) {
+    return product.myLevel;
+}
+
+int Objects::productAgeLevel(int level, const DBFighterInfo& info) {
+    if (level < TagManager::getAdultAgeLevelOf(&info))
+        return kYoung;
+    return level < TagManager::getLegendaryAgeLevelOf(&info) ? kAdult : kLegendary;
+}
+
+std::string Objects::prductAgeSuffix(int level, const DBFighterInfo& info) {
+    const int age = productAgeLevel(level, info);
+    return age == kYoung ? "a" : age == kAdult ? "b" : "c";
+}
+
+std::string Objects::productIcon(int productId) {
+    return productId == 0 ? Folders::kImagesButton + "btn-league.png" : iconFile(productId, "b");
+}
+
+std::string Objects::productIcon(const DBMyProduct* product) {
+    if (!product)
+        return productIcon(0);
+    const auto info = DBFighterInfo::getFighterInfo(product->productId);
+    return iconFile(info->productId, prductAgeSuffix(productLevel(*product), *info));
+}
 
 bool Objects::checkSpriteTouch(const Sprite& sprite, Vec2 point) {
     Vec2 place = sprite.fromWindow(point);

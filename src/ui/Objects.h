@@ -12,8 +12,10 @@ struct Touch;
 // Small questions about creatures, their icons and touches that many screens ask.
 namespace Objects {
 
+// The ages of a creature, as its body knows them.
+inline constexpr int kYoung = 1, kAdult = 4, kLegendary = 7;
+
 int productLevel(const DBMyProduct& product);
-// 1 young, 4 adult, 7 old.
 int productAgeLevel(int level, const DBFighterInfo& info);
 // "a", "b" or "c" by the same thresholds.
 std::string prductAgeSuffix(int level, const DBFighterInfo& info);

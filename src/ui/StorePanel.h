@@ -14,13 +14,15 @@ class GameApplication;
 class Label;
 class Menu;
 class MenuItem;
+class ProductCard;
 class ProductData;
+class ResourceBar;
 class Skeleton;
 class Sprite;
 
 // The base of nearly every panel and full-screen scene. A panel is as large as the safe area and either takes
-// every touch
-// (`initWithTouch`) or is a small window that closes itself when a touch ends outside its background
+// every touch (`initWithTouch`) or is a small window that closes itself when a touch ends outside its
+// background
 // (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, then the `load...`
 // operations for what it needs, then adds its own content. Its parent owns it; closing removes it from there.
 //
@@ -89,15 +91,15 @@ public:
     static std::string getTimeString(int seconds);           // 1h2m5s
     static int getTotalTime(const std::string& text);        // 1d 2h 30m
 
-    // -- counters, named as the table in StorePanelWidgets.cpp says
+    // -- counters; see also Counters.h
 
     // An icon and its amount; -1 is experience. `unscaled`: in the units of a parent that carries the device
     // scale.
     static std::shared_ptr<Node> loadResourceData(int type, int amount, bool unscaled);
-    static std::shared_ptr<Node> loadResourceScorBar(int type, bool flag);
-    static std::shared_ptr<Node> loadResourceScorBar(int type, int amount, bool flag);
-    static std::shared_ptr<Node> loadIdleResourceScorBar(int type);
-    static std::shared_ptr<Node> loadIdleResourceScorBar(int type, const BigNumber& amount);
+    static std::shared_ptr<ResourceBar> loadResourceScorBar(int type, bool flag);
+    static std::shared_ptr<ResourceBar> loadResourceScorBar(int type, int amount, bool flag);
+    static std::shared_ptr<ResourceBar> loadIdleResourceScorBar(int type);
+    static std::shared_ptr<ResourceBar> loadIdleResourceScorBar(int type, const BigNumber& amount);
 
     // -- pictures
 
@@ -107,13 +109,13 @@ public:
     static std::shared_ptr<Skeleton> loadSpineAnimation(int rigId, const std::string& suffix,
                                                         const std::string& animation);
 
-    // -- creature cards; their parts are named as the table in StorePanelCards.cpp says
+    // -- creature cards; see also ProductCard.h
 
     static std::shared_ptr<Node> loadProductStar(int count, float starWidth, float gap);
     static std::shared_ptr<Node> loadProductStar(const DBProductInfo& info, float starWidth);
     static std::shared_ptr<Node> loadProductStar(const DBProductInfo& info, float starWidth, float gap);
-    static std::shared_ptr<Node> loadProductInfo(const DBProductInfo& info, bool unscaled);
-    static std::shared_ptr<Node> loadProductInfo(const ProductData& data, bool unscaled);
+    static std::shared_ptr<ProductCard> loadProductInfo(const DBProductInfo& info, bool unscaled);
+    static std::shared_ptr<ProductCard> loadProductInfo(const ProductData& data, bool unscaled);
     static std::shared_ptr<Node> loadProductIdealAnimSeq(const ProductData& data);
 
 protected:

@@ -1,16 +1,18 @@
 #include "ui/StorePanel.h"
 
 #include "core/ClickerCalculation.h"
+#include "core/Duration.h"
 #include "core/Folders.h"
 #include "core/GameApplication.h"
+#include "data/IdleResources.h"
 #include "data/Resources.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
-#include "engine/Screen.h"
 #include "engine/Skeleton.h"
 #include "engine/Sprite.h"
+#include "ui/Counters.h"
 
 #include <algorithm>
 #include <array>
@@ -19,9 +21,7 @@
 //   "lblTitle", "lblLowerText"                title and lower text of a button
 //   "lblAds"                                  count on the battle's video button
 //   "imgResourceAmountback", "lblResource"    plate and amount of a counter row
-//   "imgResource"                             icon of a counter row or score bar
-//   "menuResource", "btnResource"             bar of a score bar and its menu
-//   "lblResourceAmount"                       amount of a score bar
+//   "imgResource"                             icon of a counter row
 
 namespace {
 
@@ -41,11 +41,6 @@ constexpr Size kRowTextBox{100, 30};
 constexpr float kRowPlateShift = -25;
 constexpr float kRowTextShift = 10;
 
-// Score bar, in design points.
-constexpr float kBarFontSize = 24;
-constexpr float kBarTextGap = 5;
-
-constexpr int kExperience = -1;
 constexpr Folder kCounterFolder = Folders::kImagesResourceBar;
 
 std::string gameFont(bool bold) {
@@ -58,38 +53,9 @@ std::string twoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
-std::shared_ptr<Node> scoreBar(const std::string& resource, const std::string& amount) {
-    float scale = GameApplication::sharedApplication()->deviceScale;
-    Size window = Screen::size();
-    auto bar = Node::create();
-
-    auto item = StorePanel::createButton(kCounterFolder + (resource + "-progress-bar.png"));
-    item->setScale(scale);
-    item->setName("btnResource");
-    // The menu stands at the window's middle; this puts the bar's own middle onto the node.
-    item->setPosition(-window.width / 2, -window.height / 2);
-    auto menu = Menu::create({item});
-    menu->setName("menuResource");
-    bar->add(menu, 1);
-    Size size = item->scaledSize();
-    bar->setContentSize(size);
-
-    auto icon = Sprite::create(kCounterFolder + (resource + ".png"));
-    if (!icon)
-        return bar;
-    icon->setName("imgResource");
-    icon->setScale(scale);
-    icon->setPosition((icon->scaledSize().width - size.width) / 2, 0);
-    bar->add(icon, 1);
-
-    auto label = StorePanel::createLabel(amount, kBarFontSize * scale);
-    label->setName("lblResourceAmount");
-    label->setBox(size);
-    label->setPosition(icon->scaledSize().width + kBarTextGap * scale, 0);
-    label->setAlignment(Align::Left, VerticalAlign::Center);
-    StorePanel::addLabelShadow(*label);
-    bar->add(label, 10);
-    return bar;
+// A resource without a row in its wallet looks like coins.
+template <class Row> std::shared_ptr<ResourceBar> scoreBar(const Row& row, const std::string& amount) {
+    return makeNode<ResourceBar>(row.resId == 0 ? "coins" : row.resName, amount);
 }
 
 } // namespace
@@ -212,6 +178,10 @@ std::string StorePanel::getTimeString(int seconds) {
     return text + std::to_string(seconds % 60) + "s";
 }
 
+int StorePanel::getTotalTime(const std::string& text) {
+    return secondsOfDuration(text);
+}
+
 // -- counters
 
 std::shared_ptr<Node> StorePanel::loadResourceData(int type, int amount, bool unscaled) {
@@ -226,12 +196,9 @@ std::shared_ptr<Node> StorePanel::loadResourceData(int type, int amount, bool un
         row->add(plate);
     }
 
-    std::string file = kCounterFolder + "star.png";
-    if (type != kExperience) {
-        file = kCounterFolder + Resources::sharedManager()->getResourceInfo(type)->resName + ".png";
-        if (!Files::exists(file))
-            file = kCounterFolder + "coins.png";
-    }
+    std::string file = Counters::icon(type);
+    if (!Files::exists(file))
+        file = kCounterFolder + "coins.png";
     float iconWidth = 0, iconHeight = 0;
     if (auto icon = Sprite::create(file)) {
         icon->setName("imgResource");
@@ -252,12 +219,12 @@ std::shared_ptr<Node> StorePanel::loadResourceData(int type, int amount, bool un
     return row;
 }
 
-std::shared_ptr<Node> StorePanel::loadResourceScorBar(int type, bool flag) {
+std::shared_ptr<ResourceBar> StorePanel::loadResourceScorBar(int type, bool flag) {
     return loadResourceScorBar(type, Resources::sharedManager()->amountOfResource(type), flag);
 }
 
-std::shared_ptr<Node> StorePanel::loadResourceScorBar(int type, int amount, bool) {
-    return scoreBar(Resources::sharedManager()->getResourceInfo(type)->resName, getStringFromValue(amount));
+std::shared_ptr<ResourceBar> StorePanel::loadResourceScorBar(int type, int amount, bool) {
+    return scoreBar(*Resources::sharedManager()->getResourceInfo(type), getStringFromValue(amount));
 }
 
 // -- pictures

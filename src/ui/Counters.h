@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/MakeNode.h"
+#include "engine/Node.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+class Label;
+class MenuItem;
+class Sprite;
+
+// What every counter of a resource does when a reward arrives.
+namespace Counters {
+
+// A quarter of the way, at least 1, never past `to`.
+int nextValue(int from, int to);
+// Shows these steps in the short number format, the first at once. The count belongs to the label and
+// replaces the one that runs on it; `shown` hears each value.
+void count(Label& label, int from, int to, std::function<void(int)> shown = {});
+// For an icon at the device scale.
+void bounce(Node& icon);
+
+// The icon's file. -1 is experience; a resource without a row in its wallet has the coin's.
+std::string icon(int type);
+std::string idleIcon(int type);
+
+} // namespace Counters
+
+// A bar with a resource's icon at its left end and the amount on it, centred on the node and at the device
+// scale. `StorePanel::loadResourceScorBar` and `loadIdleResourceScorBar` make it; its owner keeps the amount
+// up to date.
+class ResourceBar : public Node {
+public:
+    bool init(const std::string& resourceName, const std::string& amount);
+
+    // Bounces the icon and counts.
+    void count(int from, int to, std::function<void(int)> shown = {});
+    void setAmount(const std::string& text);
+
+    Weak<MenuItem> button; // "btnResource" in "menuResource"; it has no action
+    // Both null when the icon's picture is missing.
+    Weak<Sprite> icon;       // "imgResource"
+    Weak<Label> amountLabel; // "lblResourceAmount"
+};

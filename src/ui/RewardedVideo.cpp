@@ -1,0 +1,37 @@
+#include "ui/RewardedVideo.h"
+
+#include "core/SettingsKeys.h"
+#include "engine/Settings.h"
+
+namespace {
+
+Weak<RewardedVideo> installed;
+
+} // namespace
+
+void RewardedVideo::install(Weak<RewardedVideo> source) {
+    installed = source;
+}
+
+bool RewardedVideo::isReady() {
+    return installed && installed->isVideoAdsAvailable();
+}
+
+void RewardedVideo::show(Weak<VideoAdsDelegate> delegate) {
+    if (isReady())
+        installed->showVideoAds(delegate);
+}
+
+bool RewardedVideo::takeReward() {
+    if (!Settings::getBool(SettingsKeys::kIsAdWatchCompleted))
+        return false;
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
+    return true;
+}
+
+void RewardedVideo::deliver(const Weak<VideoAdsDelegate>& delegate) {
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, true);
+    if (const auto alive = delegate.lock())
+        alive->provideContentForViewAdd("rewarded Add");
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
+}

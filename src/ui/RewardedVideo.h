@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/Weak.h"
+
+#include <string>
+
+// Who has asked for a rewarded video. The call comes on the main thread, once for a video that was watched to
+// its end. For one that was closed early there is no call at all, so nothing may wait for it.
+class VideoAdsDelegate {
+public:
+    virtual ~VideoAdsDelegate() = default;
+    // Pays when `RewardedVideo::takeReward()` allows it.
+    virtual void provideContentForViewAdd(const std::string& text) = 0;
+};
+
+// The rewarded video as panels and buttons see it. The ads, which lie above the kit, derive from it and
+// install themselves; until somebody has, no video is ready.
+class RewardedVideo {
+public:
+    virtual ~RewardedVideo() = default;
+    virtual bool isVideoAdsAvailable() = 0;
+    // Under the application's `adPlacement`. A delegate that is gone when the video ends gets no call.
+    virtual void showVideoAds(Weak<VideoAdsDelegate> delegate) = 0;
+
+    static void install(Weak<RewardedVideo> source);
+    static bool isReady();
+    // Nothing when none is ready.
+    static void show(Weak<VideoAdsDelegate> delegate);
+    // For the delegate's call: true once for each video that was watched.
+    [[nodiscard]] static bool takeReward();
+
+protected:
+    // Tells the delegate of a video that was watched to its end.
+    static void deliver(const Weak<VideoAdsDelegate>& delegate);
+};
