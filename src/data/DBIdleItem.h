@@ -7,7 +7,7 @@
 class DBIdleItem : public Record<DBIdleItem> {
 public:
     static constexpr int kWarehouse = 101, kStorage = 102, kShaft = 103, kBuilder = 105, kElevator = 106;
-    static constexpr int kFirstShaftId = 3001;
+    static constexpr int kWarehouseId = 1001, kStorageId = 2001, kFirstShaftId = 3001;
 
     int idleItemId = 0;
     int idleGameId = 0;

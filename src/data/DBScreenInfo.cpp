@@ -1,5 +1,7 @@
 #include "data/DBScreenInfo.h"
 
+#include "data/Lists.h"
+
 const Table<DBScreenInfo>& DBScreenInfo::table() {
     using Row = DBScreenInfo;
     static const Table<Row> table(&GameApplication::saveDatabase, "screens",
@@ -28,4 +30,9 @@ void DBScreenInfo::reloadScreens() {
     screen->insertIntoDatabase();
     application->screenList.push_back(screen);
     application->currentScreenIndex = 0;
+}
+
+DBScreenInfo::Pointer DBScreenInfo::current() {
+    const auto* application = GameApplication::sharedApplication();
+    return entryAt(application->screenList, application->currentScreenIndex);
 }

@@ -3,6 +3,7 @@
 #include "core/Numbers.h"
 #include "data/DBFighterInfo.h"
 #include "data/DBMyFighter.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 
@@ -53,8 +54,12 @@ const Table<DBSkillInfo>& DBSkillInfo::table() {
 
 DBSkillInfo::List DBSkillInfo::skillsForProduct(int productId) {
     List result;
-    for (const std::string& id : entriesOf(DBFighterInfo::create(productId)->skills))
-        result.push_back(create(Numbers::toInt(id)));
+    for (const std::string& entry : entriesOf(DBFighterInfo::create(productId)->skills))
+        if (const auto id = Numbers::readInt(entry))
+            result.push_back(create(*id));
+        else
+            Log::once("Skill \"" + entry + "\" in fighter_info " + std::to_string(productId) +
+                      " is no number");
     return result;
 }
 
@@ -80,6 +85,9 @@ std::string DBSkillInfo::skillsForNewFighter(int productId) {
 
 void DBSkillInfo::mendSkills(DBMyFighter& fighter, const DBFighterInfo& info) {
     constexpr int kSkills = 3;
+    // Content that is missing may come back, and the fighter's skills are then still there.
+    if (info.productId == 0 || all().empty())
+        return;
     const auto skills = readSkillLevels(fighter.skills);
     if (info.skills != "0" && skills.size() == kSkills && entriesOf(fighter.skills).size() == kSkills &&
         std::none_of(skills.begin(), skills.end(), [](const SkillLevel& skill) { return skill.id == 0; }))

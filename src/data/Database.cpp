@@ -165,6 +165,10 @@ int Query::intAt(int column) const {
     return sqlite3_column_int(statement, column);
 }
 
+double Query::realAt(int column) const {
+    return sqlite3_column_double(statement, column);
+}
+
 std::string Query::textAt(int column) const {
     const auto* text = sqlite3_column_text(statement, column);
     return text ? reinterpret_cast<const char*>(text) : "";

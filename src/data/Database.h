@@ -69,7 +69,8 @@ public:
     Query& bind(const std::string& value);
 
     bool next();
-    int intAt(int column) const;          // cut to 32 bits
+    int intAt(int column) const; // cut to 32 bits
+    double realAt(int column) const;
     std::string textAt(int column) const; // empty for NULL
 
     // True once a writing statement has done its work.

@@ -2,8 +2,10 @@
 
 #include "core/ClickerCalculation.h"
 
+#include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 class DBIdleItem;
@@ -16,7 +18,7 @@ class ProductData;
 // player's progress and the creatures at work there. The application's `idleItemList` holds them in the
 // content's order. Screens change and write `myItem`; prices and the other values follow from its level,
 // never touch the save, and are quick enough to be asked at each change of cash.
-class IdleItemData {
+class IdleItemData : public std::enable_shared_from_this<IdleItemData> {
 public:
     using Pointer = std::shared_ptr<IdleItemData>;
     using List = std::vector<Pointer>;
@@ -50,6 +52,7 @@ public:
     // With `show` the mine hears that a creature came to work.
     void addProductData(int myProductId, bool show);
     void removeProductData(int myProductId);
+    void tellOfNewCreature();
     void loadMyProductData();
     void addManagerData(int myManagerId);
     void removeManagerData();
@@ -74,4 +77,12 @@ public:
     static bool checkEnableLevel(const std::string& gate);
     // The shaft's number and the level, or nothing.
     static std::vector<int> getEnableLevel(const std::string& gate);
+
+private:
+    struct Growth;
+
+    const BigNumber& valueAt(const Growth& growth, int level) const;
+    BigNumber sumOver(const Growth& growth, int levels) const;
+
+    mutable std::map<std::pair<const Growth*, int>, BigNumber> knownValues;
 };

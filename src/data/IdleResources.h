@@ -14,7 +14,7 @@ public:
     // For the whole run.
     static IdleResources* sharedManager();
 
-    const BigNumber& amountOfIdleResource(int id);
+    BigNumber amountOfIdleResource(int id);
     // The row with name and icon; id 0 for an unknown one.
     std::shared_ptr<DBIdleResources> getIdleResourcesInfo(int id);
 
@@ -31,4 +31,10 @@ public:
 
     // Reads the save anew.
     void loadData();
+
+private:
+    std::shared_ptr<DBIdleResources> record(int id);
+    void store(int id, const BigNumber& amount, bool refresh);
+
+    DBIdleResources::List rows;
 };

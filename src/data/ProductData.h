@@ -45,10 +45,14 @@ public:
     // hatched one only joins the lists; `text` is kept with it. False when the save did not take it.
     static bool createProductInDatabase(int productId, bool hatching, int level, const std::string& text,
                                         bool show);
-    // Null when the content does not have that creature.
+    // Null when the content does not have that creature, or the save did not take it.
     static Pointer createOpponentFighterInDatabase(int productId, int level, int battleId, int wave);
+    // Writes a fighter row with the stats of that level; its key is 0 when the save did not take it.
+    static std::shared_ptr<DBMyFighter> insertIntoMyFighter(const DBProductInfo& productInfo,
+                                                            const DBFighterInfo& fighterInfo, int myProductId,
+                                                            int level, int ownership, int battleId, int wave);
     // Removes a creature from the list and the save.
-    static void removeProductData(int index, bool inventory);
+    static void removeProductData(int index, bool fromInventory);
     // Removes it from the active list only.
     static void updateOtherProductObjectAtIndex(int index);
 
@@ -63,7 +67,8 @@ public:
     static List allActiveProductDataForStar(int star);
     static List allActiveProductDataForProductId(int productId);
     static List allActiveProductData(int element, int star);
-    // The highest first: by level with 1, by stars with 2.
+    // The highest first; any other key reverses the list.
+    static constexpr int kByLevel = 1, kByStars = 2;
     static List sortAllProductData(int by);
 
     // Null when none is active.

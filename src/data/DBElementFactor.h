@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+
+class Database;
+
+// How hard one element hits another. Each direction is a row of its own, and a pair without one is even.
+// Found by the pair and never written, so it needs nothing of Record.
+class DBElementFactor {
+public:
+    int eleId = 0;
+    int elementId1 = 0; // the attacker's
+    int elementId2 = 0; // the defender's
+    double factor = 1;
+
+    static std::shared_ptr<DBElementFactor> create(int elementId1, int elementId2,
+                                                   const std::shared_ptr<Database>& content);
+};

@@ -1,0 +1,53 @@
+#include "data/FightAttributes.h"
+
+#include "data/DBElementFactor.h"
+#include "data/DBMyFighter.h"
+#include "data/DBProductInfo.h"
+#include "data/FighterAttributes.h"
+#include "data/ProductData.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+constexpr int kLeastDamage = 10;
+// The first battles last longer, for the player to see what goes on.
+constexpr int kLastGentleBattle = 5, kGentleForce = 2, kForce = 3;
+
+int cutToInt(double value) {
+    using Limits = std::numeric_limits<int>;
+    return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, Limits::min(), Limits::max()));
+}
+
+double elementFactor(const FighterAttributes& attacker, const FighterAttributes& defender) {
+    if (!attacker.product || !defender.product)
+        return 1;
+    return DBElementFactor::create(attacker.product->productInfo->element,
+                                   defender.product->productInfo->element,
+                                   GameApplication::sharedApplication()->contentDatabase)
+        ->factor;
+}
+
+} // namespace
+
+std::shared_ptr<FightAttributes> FightAttributes::create(std::shared_ptr<const FighterAttributes> own,
+                                                         std::shared_ptr<const FighterAttributes> opponent) {
+    return std::make_shared<FightAttributes>(FightAttributes{std::move(own), std::move(opponent)});
+}
+
+int FightAttributes::hpMinusForFight(int side, int /*skillId*/) const {
+    const FighterAttributes& attacker = side == kOwnSide ? *own : *opponent;
+    const FighterAttributes& defender = side == kOwnSide ? *opponent : *own;
+    const int attack = attacker.product ? attacker.product->myFighter->attack : attacker.attack;
+    const int battleId = GameApplication::sharedApplication()->battleId;
+    const int force = battleId >= 1 && battleId <= kLastGentleBattle ? kGentleForce : kForce;
+    const double damage = force * (elementFactor(attacker, defender) * attack);
+    return std::max(cutToInt(std::floor(damage + 0.5)), kLeastDamage);
+}
+
+int FightAttributes::hpMinusForFight(int side, int skillId, bool isPlainHit, float multiplier) const {
+    const int damage = hpMinusForFight(side, skillId);
+    return isPlainHit ? damage : cutToInt(static_cast<float>(damage) * multiplier);
+}

@@ -1,0 +1,30 @@
+#include "data/IdleGameData.h"
+
+#include "data/DBIdleGameInfo.h"
+#include "data/DBIdleOwnRun.h"
+
+std::shared_ptr<IdleGameData> IdleGameData::create(int myGameId) {
+    auto game = std::make_shared<IdleGameData>();
+    game->myGame = DBIdleOwnRun::create(myGameId);
+    game->gameInfo = DBIdleGameInfo::getIdleGameInfo(game->myGame->idleGameId);
+    return game;
+}
+
+void IdleGameData::reloadIdleGameData() {
+    GameApplication::sharedApplication()->idleGameList.clear();
+    for (int key : DBIdleOwnRun::keys())
+        addIdleGameData(key);
+}
+
+void IdleGameData::addIdleGameData(int myGameId) {
+    GameApplication::sharedApplication()->idleGameList.push_back(create(myGameId));
+}
+
+void IdleGameData::createIdleGameInDatabase(int gameId) {
+    const auto row = DBIdleOwnRun::missing();
+    row->idleGameId = DBIdleGameInfo::getIdleGameInfo(gameId)->idleGameId;
+    row->gameEnable = 1;
+    row->timeStamp = GameApplication::getTime();
+    if (const int key = row->insertIntoDatabase())
+        addIdleGameData(key);
+}
