@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+#include "mine/MineRules.h"
+
+#include <vector>
+
+class IdleItemData;
+
+// Where the save file keeps every coin of the mine, and the moves between these places:
+//
+//     row        holds                                                       changes when
+//     shaft      its box, and what the elevator took from it and still has   a load is dropped; a landing
+//     storage    the storage, the cart's load, the landed elevator's load    a landing; the cart unloads
+//     warehouse  the coins in the castle and in the air                      the cart unloads; a drain step
+//     cash       the wallet                                                  a drain step; a payment
+//
+// So the sum grows only by dropped loads and the second credit of a boost, and falls only by payments. Each
+// function is one transaction: whenever the process is killed, a move is in the file as a whole or not at
+// all. No function knows a node.
+namespace MineBooks {
+
+// Places in the application's `idleItemList`.
+inline constexpr int kWarehouseIndex = 0, kStorageIndex = 1, kFirstShaftIndex = 2;
+
+// Whether the list has every item that a mine needs, each with its values; else one log line names the first
+// that is missing. Everything below relies on it.
+[[nodiscard]] bool hasAllItems();
+IdleItemData& item(int index);
+IdleItemData& warehouse();
+IdleItemData& storage();
+IdleItemData& builder();
+IdleItemData& elevatorCreature();
+int shaftCount();
+
+MineRules::Strength strengthOf(const IdleItemData& item, bool isBoosted);
+MineRules::Unlock unlockOf(int itemIndex);
+
+// -- the way of the coins
+
+void drop(IdleItemData& shaft, const BigNumber& load);
+// For whoever empties a box past the elevator and keeps the coins in a place of his own.
+void setShaftAmount(IdleItemData& shaft, const BigNumber& amount);
+// What the elevator has taken, from the first shaft down.
+void land(const std::vector<BigNumber>& taken);
+void unloadIntoCastle(const BigNumber& amount);
+void unloadIntoCash(const BigNumber& amount, bool isDoubled);
+// One step out of the castle; true while there is more.
+bool drain(const BigNumber& perStep, bool isDoubled);
+
+// -- payments
+
+// False, and nothing changes, when the cash is short. The creatures at work there rise with the item.
+[[nodiscard]] bool buyLevels(IdleItemData& item, int levels);
+void grantLevel(IdleItemData& item);
+
+// These count only for the shaft that can be opened next, and answer whether it has opened now. An opening
+// pays its gems and offers the next shaft.
+[[nodiscard]] bool payTowardsUnlock(int itemIndex, const BigNumber& amount);
+[[nodiscard]] bool openShaft(int itemIndex);
+
+} // namespace MineBooks

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+
+// How much moves in each step of the mine's carriers, what an unlock still costs, and how fast everybody is.
+// Pure functions: they change nothing and know no node. No answer is ever larger than what it is taken from.
+namespace MineRules {
+
+// What a carrier can do, boost included.
+struct Strength {
+    BigNumber capacity;
+    BigNumber perStep;
+
+    // With 0 in either it would never finish a step.
+    bool canWork() const;
+    Strength boosted() const;
+};
+
+BigNumber smaller(const BigNumber& a, const BigNumber& b);
+// What is left of `whole` without `part`; never below 0, where `ClickerCalculation::subtraction` answers the
+// distance.
+BigNumber rest(const BigNumber& whole, const BigNumber& part);
+
+// -- carriers. A load may exceed the capacity once a boost has ended; nothing more is taken then.
+
+struct Step {
+    BigNumber amount;
+    bool isLast = false; // the carrier leaves after it
+    float seconds = 1;
+};
+
+Step digStep(const Strength& miner, const BigNumber& load);
+Step elevatorTake(const Strength& elevator, const BigNumber& load, const BigNumber& box);
+Step cartLoadStep(const Strength& cart, const BigNumber& load, const BigNumber& storage);
+// Of elevator and cart.
+Step unloadStep(const Strength& carrier, const BigNumber& load);
+// From the castle into the wallet; a step of 0 pays all at once.
+Step drainStep(const BigNumber& perStep, const BigNumber& castle);
+
+// -- opening a shaft
+
+struct Unlock {
+    BigNumber price;
+    BigNumber paid; // by cash and videos
+    int videosNeeded = 1;
+
+    BigNumber left() const { return rest(price, paid); }
+    bool isPaid() const;
+    // The next of twenty, as far as the cash reaches.
+    BigNumber instalment(const BigNumber& cash) const;
+    // Cash counts as well.
+    int videosSeen() const;
+    // The last one that is needed pays all that is left.
+    BigNumber videoPayment() const;
+};
+
+// -- speeds
+
+// Seconds for a floor: the storage's time or that of the elevator creature, whichever is shorter.
+float floorTime(float storageSeconds, int creatureSeconds, int creatureLevel);
+// Design points in a frame, with the stick at its rim.
+float builderSpeed(int level);
+
+// -- breeding
+
+// The stars of a bred creature for a draw from 0 to kStarDraws - 1; kind 1 is basic, 2 heroic.
+inline constexpr int kStarDraws = 10'000;
+int starFor(int kind, int draw);
+
+} // namespace MineRules
