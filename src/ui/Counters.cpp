@@ -68,6 +68,10 @@ std::string Counters::icon(int type) {
     return iconOf(*Resources::sharedManager()->getResourceInfo(type));
 }
 
+std::string Counters::idleIcon(int type) {
+    return iconOf(*IdleResources::sharedManager()->getIdleResourcesInfo(type));
+}
+
 bool ResourceBar::init(const std::string& resourceName, const std::string& amount) {
     const Layout layout(*this);
     const std::string barFile = resourceName + "-progress-bar.png", iconFile = resourceName + ".png";

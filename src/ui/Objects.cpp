@@ -6,6 +6,7 @@
 #include "data/DBFighterInfo.h"
 #include "data/DBMyProduct.h"
 #include "engine/Input.h"
+#include "engine/Skeleton.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 
@@ -46,6 +47,12 @@ std::string Objects::productIcon(const DBMyProduct* product) {
         return productIcon(0);
     const auto info = DBFighterInfo::getFighterInfo(product->productId);
     return iconFile(info->productId, prductAgeSuffix(productLevel(*product), *info));
+}
+
+std::shared_ptr<Skeleton> Objects::loadSkeleton(const std::string& folder, int id,
+                                                const std::string& letter) {
+    const std::string file = folder + std::to_string(id) + "/" + std::to_string(id) + letter;
+    return Skeleton::create(file + ".json", file + ".atlas");
 }
 
 bool Objects::checkSpriteTouch(const Sprite& sprite, Vec2 point) {

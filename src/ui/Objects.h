@@ -2,10 +2,12 @@
 
 #include "engine/Geometry.h"
 
+#include <memory>
 #include <string>
 
 class DBFighterInfo;
 class DBMyProduct;
+class Skeleton;
 class Sprite;
 struct Touch;
 
@@ -24,6 +26,9 @@ std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 std::string productIcon(int productId);
 // At the age of this creature; null gives the picture for "no creature".
 std::string productIcon(const DBMyProduct* product);
+
+// Skeleton `id` of a folder of skeletons, such as 7751/7751a.json with its atlas; null when it is missing.
+std::shared_ptr<Skeleton> loadSkeleton(const std::string& folder, int id, const std::string& letter = "a");
 
 // Strictly inside the content rectangle; `point` in window units.
 bool checkSpriteTouch(const Sprite& sprite, Vec2 point);

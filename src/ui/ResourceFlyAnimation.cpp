@@ -90,3 +90,10 @@ void ResourceFlyAnimation::landed() {
     if (const auto alive = delegate.lock())
         alive->removeAfterAnimation();
 }
+
+std::shared_ptr<ResourceClaimAnimation> ResourceClaimAnimation::create(int resourceType, int iconCount,
+                                                                       Vec2 from, Vec2 to) {
+    const std::string icon = resourceType == IdleResources::kCash ? Counters::idleIcon(resourceType)
+                                                                  : Counters::icon(resourceType);
+    return makeNode<ResourceClaimAnimation>(kClaim, icon, iconCount, from, to);
+}

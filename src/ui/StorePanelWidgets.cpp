@@ -227,6 +227,15 @@ std::shared_ptr<ResourceBar> StorePanel::loadResourceScorBar(int type, int amoun
     return scoreBar(*Resources::sharedManager()->getResourceInfo(type), getStringFromValue(amount));
 }
 
+std::shared_ptr<ResourceBar> StorePanel::loadIdleResourceScorBar(int type) {
+    return loadIdleResourceScorBar(type, IdleResources::sharedManager()->amountOfIdleResource(type));
+}
+
+std::shared_ptr<ResourceBar> StorePanel::loadIdleResourceScorBar(int type, const BigNumber& amount) {
+    return scoreBar(*IdleResources::sharedManager()->getIdleResourcesInfo(type),
+                    ClickerCalculation::getAbbreviationForValue(amount));
+}
+
 // -- pictures
 
 std::shared_ptr<Sprite> StorePanel::cropImage(const std::string& file, Vec2 fraction, Size size, bool fit) {
