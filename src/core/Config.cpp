@@ -71,6 +71,12 @@ const Config* Config::sharedManager() {
     return shared;
 }
 
+std::string Config::serverAddress() const {
+    const std::string address =
+        serverHost.find("://") == std::string::npos ? "https://" + serverHost : serverHost;
+    return address.substr(0, address.find_last_not_of('/') + 1);
+}
+
 std::string Config::adUnit(int searchCode) const {
     const auto* row = std::ranges::find_if(
         kUnits, [=](const Units& units) { return searchCode >= units.first && searchCode <= units.last; });

@@ -17,7 +17,7 @@ public:
     static constexpr bool kLevelFromBattleProgress = true;
     static constexpr char kTitlePath[] = "emberkeep2gp"; // of the reports on the web service
 
-    std::string serverHost;
+    std::string serverHost; // or a whole address with scheme and port, the only way to plain HTTP
     std::string privacyPolicyUrl;
     std::string storeAppId; // in the other platform's store
     std::string attributionKey;
@@ -25,6 +25,8 @@ public:
     std::string unityGameId;
     std::string maxBannerUnit;
 
+    // Scheme and host of the web service, without a "/" at the end.
+    std::string serverAddress() const;
     // The ad unit that a search code stands for; "0" for an unknown code. Codes of the interstitial search
     // order begin with 90.
     std::string adUnit(int searchCode) const;

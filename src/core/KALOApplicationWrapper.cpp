@@ -1,6 +1,7 @@
 #include "core/KALOApplicationWrapper.h"
 
 #include "core/JavaClasses.h"
+#include "core/Numbers.h"
 #include "engine/HostBridge.h"
 
 namespace {
@@ -32,6 +33,9 @@ std::string KALOApplicationWrapper::getDeviceUDID() {
 }
 std::string KALOApplicationWrapper::getDeviceOSVersion() {
     return askText("getDeviceOSVersion");
+}
+bool KALOApplicationWrapper::isSystemAtLeast(float version) {
+    return Numbers::toFloat(getDeviceOSVersion(), version) >= version;
 }
 std::string KALOApplicationWrapper::getDeviceName() {
     return askText("getDeviceName");

@@ -9,6 +9,8 @@ public:
     static std::string getBundleId();
     static std::string getDeviceUDID();
     static std::string getDeviceOSVersion(); // "10", "8.1.0"
+    // A version that starts with no number counts as a recent one.
+    static bool isSystemAtLeast(float version);
     static std::string getDeviceName();
     static std::string getUserCountryCode();
 

@@ -30,6 +30,10 @@ inline constexpr char kPlayStartTime[] = "playStartTimeKey";
 inline constexpr char kSessionStartTime[] = "sessionStartTimeStamp";
 inline constexpr char kLastSeen[] = "TagOfflineEarning";
 
+// Set, with its time, when the main scene has stood for the first time.
+inline constexpr char kHasPlayedBefore[] = "isUserComesForFirnstTime";
+inline constexpr char kFirstPlayTime[] = "firstTimePlayTimeStamp";
+
 // Cold starts so far, this one included.
 inline constexpr char kNumberOfSessionPlayed[] = "numberOfSessionPlayed";
 // The mine's first-scroll lesson runs only while this is 0.

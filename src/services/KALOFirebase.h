@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+// The static Java methods behind analytics, remote settings and AdMob, one for one. The game goes through
+// KALOFirebaseManager, except for the three calls of the start-up and what ads load themselves. A method that
+// the host app lacks does nothing and answers false. Safe from any thread.
+class KALOFirebase {
+public:
+    // In this order. The last one starts the fetch, whose end the host app reports later.
+    static void initFireAnalytics();
+    static void initGoogleAnalytics();
+    static void initRemoteConfig();
+    static std::string getRemoteConfigValue(const std::string& key);
+
+    static void sendAnalyticsEvent(const std::string& name, const std::string& p1, const std::string& p2,
+                                   int value);
+    static void sendGoogleAnalyticsEvent(const std::string& name, const std::string& p1,
+                                         const std::string& p2, int value);
+    static void sendAudienceNetworkEvent(const std::string& name, const std::string& p1,
+                                         const std::string& p2, int value);
+    static void setCurrentScreen(const std::string& screenName, const std::string& screenClass);
+
+    static void initAdmob();
+    static void loadRewardedVideoAd(const std::string& unitId);
+    static void showRewardedAd();
+    static bool isAdsAvailable();
+
+    // The host app has three slots for interstitials.
+    static void initInterstitialAd();
+    static void loadInterstitialAd(const std::string& unitId);
+    static void showInterstitialAd();
+    static bool isInterstitialAdsAvailable();
+    static void initInterstitialAd2();
+    static void loadInterstitialAd2(const std::string& unitId);
+    static void initInterstitialAd3();
+    static void loadInterstitialAd3(const std::string& unitId);
+};

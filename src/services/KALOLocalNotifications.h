@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+// The host app's activity, which keeps the schedule of notifications. Safe from any thread.
+class KALOLocalNotifications {
+public:
+    // Below the writable folder. The host app knows this spelling.
+    static constexpr char kPictureFolder[] = "NotoficationImage/";
+
+    // `delay` counts seconds from now; `image` is an asset or a file of the picture folder. Old systems show
+    // nothing.
+    static void showLocalNotification(const std::string& title, const std::string& message, int delay, int id,
+                                      const std::string& image, bool repeat);
+    // In spite of the name, only the one with this id.
+    static void cancelAllLocalNotification(int id);
+};

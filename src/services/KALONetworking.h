@@ -1,0 +1,71 @@
+#pragma once
+
+#include "services/ReportQuery.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+// The client of the report server, for the whole run; main thread. A report is one GET request that nobody
+// waits for and nobody repeats. Addresses hold the device id: never log one. The names to report stand in
+// ReportNames.h.
+class KALONetworking {
+public:
+    // True and the reply for a whole answer with status 200, else false and an empty text. It comes on the
+    // main thread in every case, so it must not hold on to a panel.
+    using Completion = std::function<void(bool success, const std::string& reply)>;
+
+    static KALONetworking* getInstance();
+    // As at the start of the process.
+    bool init();
+
+    void getRequest(const std::string& url, Completion completion);
+
+    // -- how the player gets on. Without a device id only the first of them is sent.
+
+    // Each name once for each install, and only in as many sessions as a remote setting says: by default
+    // none.
+    void sendCustomEvent(const std::string& name);
+    // In the first five sessions.
+    void sendUserActivity(const std::string& name);
+    // A battle, or a numbered step of the mine, which counts as attempted and won.
+    void sendUserBattleStatus(int battleId, int attempt, int lost, int won);
+    // Once for each cold start.
+    void sendUnPaidUserCurrentStatus();
+    // One ledger of ResourceEventsManager.
+    void sendBuckSpendEventsOfPreviousSession(int completedCount,
+                                              const std::map<std::string, std::string>& events,
+                                              const std::string& path, Completion completion);
+
+    // -- ads: 1 marks the stage that is reported
+
+    void sendUserAdStatus(int requestSent, int loadComplete, int loadFailed, int show, int cross, int click,
+                          int showComplete, const std::string& source);
+    void sendUserIntAdStatus(int requestSent, int loadComplete, int loadFailed, int show, int cross,
+                             int click, int showComplete, const std::string& source);
+    void sendUserCrossPromoAdStatus(int start, int closed, int showComplete, int installClicked,
+                                    int storeOpen, int gameOpen, const std::string& source);
+    // Fetches the store statistics of a promoted app; KALOAppInfo reads them back.
+    void setAppDetailsOf(const std::string& appId);
+
+    // Ads write these before they report. The counts are those of this run.
+    int rewardedAdShowCount = 0;
+    int interstitialClosedCount = 0;
+    int crossPromoAdShowCount = 0;
+    std::string crossPromoAppId = "0";
+    std::string crossPromoSource = "0";
+    std::string crossPromoPanel = "0"; // "CrossPromo" or "QuitPromoPanel"
+    std::string crossPromoAdType = "0";
+
+private:
+    KALONetworking();
+
+    // The last step of every status report: the device id, then `pairs`.
+    void sendData(const std::string& path, const ReportQuery::Pairs& pairs);
+    // The same with one more number, then `list` as the value "data".
+    void sendList(const std::string& path, const ReportQuery::Pair& number, const ReportQuery::Pairs& list,
+                  Completion completion = {});
+    void send(const std::string& path, const std::string& query, Completion completion);
+
+    std::string countryCode; // asked once
+};

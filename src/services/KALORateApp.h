@@ -1,0 +1,39 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// Puts the prompt on the screen; registers with News<RatePromptListener>::listen.
+class RatePromptListener {
+public:
+    // It has no cross. The index of the chosen button goes to KALORateApp::alertViewCallBack, with the tag.
+    struct Question {
+        int tag;
+        std::string title, message;
+        std::vector<std::string> buttons;
+    };
+
+    virtual ~RatePromptListener() = default;
+    virtual void ask(const Question& question) = 0;
+};
+
+// Asks for a rating in the store when one of a few shafts has been unlocked, until the player agrees; an
+// update starts anew. All its state lies in the settings. Main thread, but for the note of an update.
+class KALORateApp {
+public:
+    static KALORateApp* sharedManager();
+
+    // The shaft at this place, from 0, has just been unlocked.
+    void requestAppRate(int shaftIndex);
+    // The start-up calls it with true at the first start after an update.
+    static void setAppRatingVersionUpdated(bool updated);
+    void alertViewCallBack(int alertTag, int buttonTag);
+
+private:
+    // Arming and showing are two steps: an armed prompt waits while the player has no level.
+    static void updateAppRatingPopUpShow(int level);
+    void loadAlert();
+    void showAlertForAppRate();
+    // Opens the platform's way of rating.
+    void loadLeaderBoard();
+};

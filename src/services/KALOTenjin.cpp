@@ -1,0 +1,8 @@
+#include "services/KALOTenjin.h"
+
+#include "core/JavaClasses.h"
+#include "engine/HostBridge.h"
+
+void KALOTenjin::initTenjin(const std::string& key) {
+    HostBridge::call(JavaClasses::kTenjinManager, "initTenjin", "(Ljava/lang/String;)V", {key});
+}

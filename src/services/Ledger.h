@@ -1,0 +1,51 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+// The book of one resource since its last upload: a sum for each source, the two totals, and the player's
+// state at the last booking. Each change is stored before the call returns. ResourceEventsManager owns one of
+// each kind.
+class Ledger {
+public:
+    // In byte order, which is that of the stored text and of the report.
+    using Entries = std::map<std::string, std::string>;
+
+    struct Kind {
+        int resource;
+        const char* settingsKey;
+        const char* earnEvent; // every other event is a spending
+        const char* earnTotalKey;
+        const char* spendTotalKey;
+        const char* latestKey;  // held at the last booking
+        const char* initialKey; // held when the last upload left
+        const char* reportPath;
+    };
+    static const Kind kGems, kEvolution, kFood;
+
+    // Reads what is stored; of a damaged text the whole entries.
+    explicit Ledger(const Kind& kind);
+
+    const Entries& entries() const { return book; }
+
+    void add(const std::string& event, const std::string& source, int amount);
+    // Leaves the totals as they are.
+    void addGeneral(const std::string& event, const std::string& source, int amount);
+    void notePlayer();
+
+    // Sends the book unless it says nothing or is on its way already. What the server confirms is taken out;
+    // what was booked meanwhile, and all of it after any other outcome, goes with the next upload. The ledger
+    // must outlive the request.
+    void upload(int completedCount);
+
+private:
+    int number(const std::string& key) const;
+    void raise(const std::string& key, int amount);
+    bool isPlayerState(const std::string& key) const;
+    void settle(const Entries& sent, int heldAtSending);
+    void save() const;
+
+    const Kind* kind;
+    Entries book;
+    bool isUploading = false;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+// Calls an absent player back: decides which notifications are scheduled, with which text and picture, and
+// what a tap on one gives. It keeps nothing; the host app has the schedule. Main thread.
+class LocalNotificationManager {
+public:
+    static constexpr char kDefaultPicture[] = "Replace/Store/IntroScene-bg.png";
+
+    static LocalNotificationManager* sharedManager();
+
+    // Whether the remote switch is on and its level gate is passed. Ask before `requestAuthorization`.
+    static bool isEnabled();
+    // The same, and the shaft at this place, from 0, is the one that the gate names.
+    static bool isEnabledByShaft(int shaftIndex);
+
+    // Asks the player nothing: this platform needs no permission.
+    void requestAuthorization() { sendRequiredNotifications(); }
+    // The reminders after four hours, a day and a week, counted from now and in place of earlier ones.
+    void sendRequiredNotifications();
+    // Nothing for a player without a level. A message that is empty or "message" stands for the id's own
+    // text.
+    void addNewNotification(int id, int delay, bool repeat, const std::string& title,
+                            const std::string& message, const std::string& image);
+    // In the player's language, with the title's word for a creature.
+    std::string textForNotification(int id) const;
+
+    // The app was opened from a notification. Any thread.
+    void onNotificationReceived(int id);
+    void onNotificationClicked(int id);
+
+private:
+    // Schedules with a picture composed around `image`, or with the default one when that fails.
+    void saveImage(const std::string& title, const std::string& message, int delay, int id,
+                   const std::string& image, bool repeat);
+};

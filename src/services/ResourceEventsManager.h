@@ -1,0 +1,34 @@
+#pragma once
+
+#include "data/News.h"
+#include "services/Ledger.h"
+
+// Keeps the books of gems, evolution material and food, and brings them to the report server. Only gems are
+// booked so far. The wallet tells it of every change by itself; a feature adds where the gems came from or
+// went:
+//
+//     ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", price);
+//
+// It listens from its first use on, so the launch makes it before any gem moves. Making it asks nothing of
+// the wallet. Main thread, for the whole run.
+class ResourceEventsManager : public GemListener, public Tracked {
+public:
+    static ResourceEventsManager* getInstance();
+    // Reads the stored books anew, as at the start of the process.
+    bool init();
+
+    // The amount of a spending is positive too. `detail` has no effect.
+    void addEvent(const std::string& event, const std::string& source, const std::string& detail,
+                  int amount) override;
+    void addGeneralBuckEvent(const std::string& event, const std::string& source, const std::string& detail,
+                             int amount) override;
+    // Notes the player's state in the book of gems, after a change of level.
+    void updateData();
+
+    // Uploads each book that has something to say; in spite of the name, to the report server.
+    void sendDataToFireBase();
+
+    Ledger gems{Ledger::kGems};
+    Ledger evolution{Ledger::kEvolution};
+    Ledger food{Ledger::kFood};
+};
