@@ -7,24 +7,26 @@
 // news of `GoalListener`. The lists are empty, and reports find nothing, until `findAllGoal` has been called.
 class Goal {
 public:
-    // What a goal asks for; the comment names its key where that is not "0". The content may hold further
-    // types.
+    // What a goal asks for, and its key where that is not "0". The content may hold further types.
     enum Type {
-        CreaturesBred = 8,       // two creatures' ids, in either order
-        BattleReached = 101,     // any
-        BattleStarted = 504,     // the battle's id
-        BattleWon = 511,         // the battle's id
-        BattleFought = 512,      // the battle's id
-        CreaturesAtLevel = 1016, // "count,level"
-        ShaftUnlocked = 2001,    // the shaft's item id
-        CreatureBought = 2002,   // the shaft's item id
-        ShaftLevelUp = 2003,     // the shaft's item id
-        SurfaceLevelUp = 2004,   // item id of storage or warehouse; the amount is the new level
+        BattleStarted = 504,   // the battle's id
+        BattleWon = 511,       // the battle's id
+        ShaftUnlocked = 2001,  // the shaft's item id
+        CreatureBought = 2002, // the shaft's item id
+        ShaftLevelUp = 2003,   // the shaft's item id
+        SurfaceLevelUp = 2004, // item id of storage or warehouse; the amount is the new level
         AllLevelUpOpened = 2005,
         MinerDelivered = 2006, // the shaft's item id
         LoadUnloaded = 2007,   // item id of the storage for the elevator, of the warehouse for the cart
         BuilderCollected = 2009,
         BuilderDelivered = 2010,
+
+        // Nothing in this title reports these.
+        CreaturePair = 8,  // two creatures' ids, in either order
+        PlayerLevel = 101, // one report completes all of them up to the player's level
+        BattleFought = 512,
+        CreaturesAtLevel = 1016, // "count,level"
+        VideoWatched = 2008,
     };
 
     // For the whole run.

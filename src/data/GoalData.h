@@ -22,5 +22,6 @@ public:
     DBMyGoal::Pointer myGoal;
 
 private:
-    void payGroup(bool refresh);
+    // The others of its group.
+    std::vector<GoalData*> matesIn(const List& goals) const;
 };

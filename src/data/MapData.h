@@ -42,7 +42,7 @@ public:
     // The first map that is open and not complete, 0 without one.
     static int getCurrentMapId();
     // Marks that many battles as won and sets the player's level to match.
-    static void setCompleteMapDataToBattle(int count, bool refresh);
+    static void setCompleteMapDataToBattle(int count);
 
     // Whether the mine has come far enough for the first campaign, and for the second.
     static bool checkEnableLevel();

@@ -145,6 +145,15 @@ public:
         const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", key);
         return row ? row : missing();
     }
+    // The row that belongs to that id. The file gets one, as for a key without a row, if it has none.
+    static Pointer createOrInsert(int id) {
+        auto row = create(id, false);
+        if ((*row).*T::table().key() == 0) {
+            (*row).*T::table().columns[1].number = id;
+            row->insertIntoDatabase();
+        }
+        return row;
+    }
     static Pointer missing() {
         auto record = create();
         for (const auto& column : T::table().columns)

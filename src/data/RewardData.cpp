@@ -11,3 +11,9 @@ RewardData::RewardData(const std::string& list) {
         kind = entry.amount;
     }
 }
+
+RewardData& RewardData::operator+=(const RewardData& more) {
+    for (auto kind : {&RewardData::other, &RewardData::food, &RewardData::gems, &RewardData::experience})
+        this->*kind = Numbers::sum(this->*kind, more.*kind);
+    return *this;
+}

@@ -10,6 +10,9 @@ class RewardData {
 public:
     explicit RewardData(const std::string& list);
 
+    // Kind by kind, up to the limits of 32 bits.
+    RewardData& operator+=(const RewardData& more);
+
     int other = 0; // coins, evolution material or anything else
     int food = 0;
     int gems = 0;

@@ -1,0 +1,214 @@
+#include "data/DailyTaskData.h"
+
+#include "core/Numbers.h"
+#include "core/TagManager.h"
+#include "data/IdleItemData.h"
+#include "data/News.h"
+#include "data/RewardData.h"
+#include "engine/Settings.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+constexpr char kStartTimeKey[] = "Daily_Task_Event_Start_Time";
+constexpr int kDay = 24 * 60 * 60;
+constexpr int kEventLength = 7 * kDay;
+constexpr int kEventPeriod = kEventLength + kDay; // with its day of rest
+constexpr int kSkipCostWithoutReward = 100;
+
+DailyDBData::List allDailyDBData;
+DailyTaskDBData::List allDailyTaskDBData;
+DailyTaskDBData::List currentRunningDailyTaskDBData;
+
+// Negative once that many seconds have passed since `time`.
+int secondsUntil(int time, int seconds) {
+    return Numbers::sum(std::int64_t{time} + seconds, -std::int64_t{GameApplication::getTime()});
+}
+
+void loadLists() {
+    if (allDailyDBData.empty())
+        for (const auto& day : DBDailyInfo::getAllDailyInfo())
+            allDailyDBData.push_back(DailyDBData::create(day->dayId));
+    if (allDailyTaskDBData.empty())
+        for (const auto& task : DBDailyTaskInfo::getAllDailyTaskInfo())
+            allDailyTaskDBData.push_back(DailyTaskDBData::create(task->taskId));
+}
+
+// The start stands in the settings and the days in the save. A start whose days are gone, after a broken save
+// was replaced, would else mean a week in which nothing runs.
+bool isNewEventDue() {
+    if (allDailyDBData.empty())
+        return false;
+    const bool isScheduled =
+        std::ranges::any_of(allDailyDBData, [](const auto& day) { return day->myDaily->timeStamp != 0; });
+    return !isScheduled || DailyTaskData::canDailyTaskEventReschedule();
+}
+
+void writeNewEvent(int start) {
+    for (const auto& day : allDailyDBData) {
+        DBMyDaily& row = *day->myDaily;
+        row.timeStamp = start;
+        row.status = day == allDailyDBData.front();
+        row.claimStatus = 0;
+        row.updateDatabase();
+        start = Numbers::sum(start, day->dailyInfo->dayDuration);
+    }
+    for (const auto& task : allDailyTaskDBData) {
+        DBMyDailyTask& row = *task->myTask;
+        row.taskComplete = row.status = row.claimStatus = 0;
+        row.updateDatabase();
+    }
+}
+
+// The last task of a day and the opening of the next one are one change: nothing else would open that day.
+void advance(DailyTaskDBData& task, bool completeAll) {
+    const Transaction together;
+    DBMyDailyTask& row = *task.myTask;
+    row.taskComplete = completeAll ? task.taskInfo->taskTarget : row.taskComplete + 1;
+    if (task.isComplete())
+        row.status = 1;
+    row.updateDatabase();
+    if (DailyTaskData::isDailyTaskAllCompleted(task.taskInfo->dayId))
+        DailyTaskData::unlockNewDailyData(task.taskInfo->dayId);
+}
+
+} // namespace
+
+DailyDBData::Pointer DailyDBData::create(int dayId) {
+    const auto info = DBDailyInfo::find(dayId);
+    return std::make_shared<DailyDBData>(info ? DailyDBData{info, DBMyDaily::createOrInsert(dayId)}
+                                              : DailyDBData{DBDailyInfo::missing(), DBMyDaily::missing()});
+}
+
+DailyTaskDBData::Pointer DailyTaskDBData::create(int taskId) {
+    const auto info = DBDailyTaskInfo::find(taskId);
+    return std::make_shared<DailyTaskDBData>(
+        info ? DailyTaskDBData{info, DBMyDailyTask::createOrInsert(taskId)}
+             : DailyTaskDBData{DBDailyTaskInfo::missing(), DBMyDailyTask::missing()});
+}
+
+void DailyTaskData::restoreDailyTaskData() {
+    const int now = GameApplication::getTime();
+    Transaction together;
+    loadLists();
+    const bool isNew = isNewEventDue();
+    if (isNew)
+        writeNewEvent(now);
+    // The start comes last: without it the next restore writes the days again.
+    if (together.commit() && isNew)
+        setDailyTaskEventStartTime(now);
+    setCurrentDailyTaskData(getCurrentRunningDayID());
+}
+
+void DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
+    if (!IdleItemData::checkEnableLevel(TagManager::getDailyTaskEnable()) ||
+        getDailyTaskEventRemainingTime() < 1)
+        return;
+    const bool isAnnounced = !completeAll && type != VideoWatched && type != ChestItemOpened;
+    // A copy, since a listener may choose another day.
+    for (const auto& task : DailyTaskDBData::List(currentRunningDailyTaskDBData)) {
+        if (task->taskInfo->taskType != type || task->isComplete())
+            continue;
+        advance(*task, completeAll);
+        if (isAnnounced)
+            News<DailyEventListener>::tell(
+                [id = task->taskInfo->taskId](DailyEventListener& listener) { listener.taskAdvanced(id); });
+    }
+}
+
+const DailyDBData::List& DailyTaskData::getDailyDayData() {
+    return allDailyDBData;
+}
+
+DailyDBData::Pointer DailyTaskData::getDailyData(int dayId) {
+    for (const auto& day : allDailyDBData)
+        if (day->dailyInfo->dayId == dayId)
+            return day;
+    return nullptr;
+}
+
+int DailyTaskData::getCurrentRunningDayID() {
+    int running = 0;
+    for (const auto& day : allDailyDBData)
+        if (day->myDaily->status == 1 && day->myDaily->timeStamp <= GameApplication::getTime())
+            running = day->dailyInfo->dayId;
+    return running;
+}
+
+void DailyTaskData::unlockNewDailyData(int dayId) {
+    for (const auto& day : allDailyDBData)
+        if (day->dailyInfo->dayId > dayId) {
+            day->myDaily->status = 1;
+            day->myDaily->updateDatabase();
+            return;
+        }
+}
+
+bool DailyTaskData::isDailyRewardClaimed(int dayId) {
+    const auto day = getDailyData(dayId);
+    return !day || day->myDaily->claimStatus != 0;
+}
+
+DailyTaskDBData::Pointer DailyTaskData::getDailyTaskData(int taskId) {
+    for (const auto& task : allDailyTaskDBData)
+        if (task->taskInfo->taskId == taskId)
+            return task;
+    return nullptr;
+}
+
+DailyTaskDBData::List DailyTaskData::getDailyTaskDataForDay(int dayId) {
+    DailyTaskDBData::List tasks;
+    std::ranges::copy_if(allDailyTaskDBData, std::back_inserter(tasks),
+                         [=](const auto& task) { return task->taskInfo->dayId == dayId; });
+    return tasks;
+}
+
+void DailyTaskData::setCurrentDailyTaskData(int dayId) {
+    // 0 is "no day", also where a task names it.
+    currentRunningDailyTaskDBData = dayId == 0 ? DailyTaskDBData::List() : getDailyTaskDataForDay(dayId);
+}
+
+bool DailyTaskData::isDailyTaskAllCompleted(int dayId) {
+    const auto tasks = getDailyTaskDataForDay(dayId);
+    return !tasks.empty() && std::ranges::all_of(tasks, &DailyTaskDBData::isComplete);
+}
+
+bool DailyTaskData::isDailyTaskAllRewardClaimed(int dayId) {
+    return isDailyTaskAllCompleted(dayId) &&
+           std::ranges::all_of(getDailyTaskDataForDay(dayId),
+                               [](const auto& task) { return task->myTask->claimStatus == 1; });
+}
+
+int DailyTaskData::getDailyTaskSkipCost(int taskId) {
+    const auto task = getDailyTaskData(taskId);
+    const auto day = task ? getDailyData(task->taskInfo->dayId) : nullptr;
+    const auto reward = RewardData::resourceReward(day ? day->dailyInfo->dayReward : "");
+    return reward.empty() ? kSkipCostWithoutReward : reward.front().amount / 2;
+}
+
+int DailyTaskData::getDailyTaskEventStartTime() {
+    return Settings::getInt(kStartTimeKey);
+}
+
+void DailyTaskData::setDailyTaskEventStartTime(int time) {
+    Settings::setInt(kStartTimeKey, time);
+    Settings::flush();
+}
+
+int DailyTaskData::getDailyTaskEventRemainingTime() {
+    return secondsUntil(getDailyTaskEventStartTime(), kEventLength);
+}
+
+int DailyTaskData::getDailyTaskEventRescheduleRemainingTime() {
+    return getDailyTaskEventRemainingTime() < 0 ? secondsUntil(getDailyTaskEventStartTime(), kEventPeriod) : 0;
+}
+
+bool DailyTaskData::canDailyTaskEventReschedule() {
+    return secondsUntil(getDailyTaskEventStartTime(), kEventPeriod) <= 0;
+}
+
+int DailyTaskData::getDailyTaskUnlockRemainingTime(int time) {
+    return std::max(secondsUntil(time, 0), 0);
+}

@@ -1,0 +1,234 @@
+#include "data/MapData.h"
+
+#include "core/Numbers.h"
+#include "core/TagManager.h"
+#include "data/DBMyFighter.h"
+#include "data/DBProductInfo.h"
+#include "data/DBUserInfo.h"
+#include "data/IdleItemData.h"
+#include "data/ProductData.h"
+
+#include <algorithm>
+#include <map>
+
+namespace {
+
+// Fights in the second campaign in place of a creature that the content does not have.
+constexpr int kSubstituteOpponent = 2808;
+
+// Each map as it was loaded first, for the sake of its rows of the save.
+std::map<int, MapData> mapDataCache;
+MapData::Pointer currentCampaignMap, currentCampaign2Map;
+int lastCompleteBattleId = -1;
+
+// Reads the map's rows of the save and writes those that are missing. False when the save did not take them.
+bool loadSavedRows(MapData& map) {
+    Transaction together;
+    map.myMap = DBMyMap::create(map.mapId, false);
+    if (map.myMap->myMapId == 0) {
+        map.myMap->mapId = map.mapId;
+        map.myMap->isUnlock = 1;
+        map.myMap->insertIntoDatabase();
+    }
+    for (const auto& battle : map.battles)
+        map.myBattles.push_back(DBMyBattle::createOrInsert(battle->battleId));
+    if (!map.myBattles.empty() && map.myBattles.front()->isUnlock == 0) {
+        DBMyBattle& first = *map.myBattles.front();
+        first.isUnlock = 1;
+        first.lastTimeCollect = MapData::getCurrentMapId() == map.mapId ? GameApplication::getTime() : 0;
+        first.updateDatabase();
+    }
+    return together.commit();
+}
+
+// The maps that a campaign is played on. One without battles is never loaded: it would stay open for ever.
+std::vector<int> playedMaps(int campaign) {
+    std::vector<int> ids;
+    for (const auto& map : DBMapInfo::getAllMapInfo(campaign))
+        if (std::ranges::count(DBBattleInfo::all(), map->mapId, &DBBattleInfo::mapId) > 0)
+            ids.push_back(map->mapId);
+    return ids;
+}
+
+// What a search finds, each a map with a battle selected, or null.
+struct Search {
+    MapData::Pointer current;
+    MapData::Pointer lastPassed;
+};
+
+// Loads the maps one by one and none behind the current battle, since loading opens a map.
+Search search(int campaign) {
+    Search found;
+    for (int mapId : playedMaps(campaign)) {
+        const auto map = MapData::create(mapId);
+        const int open = map->getRunningBattleIndex();
+        if (const int passed = open < 0 ? std::ssize(map->battles) : open; passed > 0)
+            found.lastPassed = MapData::create(mapId, map->battles[passed - 1]->battleId);
+        if (open >= 0) {
+            map->loadBattleData(map->battles[open]->battleId);
+            found.current = map;
+            break;
+        }
+    }
+    return found;
+}
+
+void markBattle(DBMyBattle& battle, bool isWon) {
+    battle.isUnlock = 1;
+    battle.isClaim = isWon;
+    battle.lastTimeCollect = GameApplication::getTime();
+    battle.updateDatabase();
+}
+
+void markFirstBattlesWon(int count) {
+    for (int mapId : playedMaps(MapData::kFirstCampaign)) {
+        if (count < 1)
+            return;
+        const auto map = MapData::create(mapId);
+        for (const auto& battle : map->myBattles) {
+            const bool isWon = count-- > 0;
+            markBattle(*battle, isWon);
+            if (!isWon)
+                return;
+        }
+        map->myMap->isUnlock = map->myMap->isClaim = 1;
+        map->myMap->updateDatabase();
+    }
+}
+
+// `enemies` is "creature,level;creature,level". The first campaign has wave 0 only.
+void createOpponents(const std::string& enemies, int battleId, int wave) {
+    auto entries = GameApplication::componentsSeparatedByString(enemies, ";");
+    // Entries that can't be read take a place too.
+    entries.resize(std::min<std::size_t>(entries.size(), TagManager::maxFighterInTeam(1)));
+    for (const std::string& entry : entries)
+        for (auto [productId, level, hasMore] : readResourceList(entry)) {
+            if (wave > 0 && DBProductInfo::getProductInfo(productId)->productId == 0)
+                productId = kSubstituteOpponent;
+            if (!hasMore)
+                ProductData::createOpponentFighterInDatabase(productId, level, battleId, wave);
+        }
+}
+
+} // namespace
+
+MapData::Pointer MapData::create(int mapId) {
+    auto map = std::make_shared<MapData>();
+    map->mapId = mapId;
+    map->mapInfo = DBMapInfo::getMapInfo(mapId);
+    if (map->mapInfo->mapId == 0) { // the save is left alone for what the content does not have
+        map->myMap = DBMyMap::missing();
+        return map;
+    }
+    map->battles = DBBattleInfo::getAllBattleInfo(mapId);
+    if (const auto loaded = mapDataCache.find(mapId); loaded != mapDataCache.end()) {
+        map->myMap = loaded->second.myMap;
+        map->myBattles = loaded->second.myBattles;
+    } else if (loadSavedRows(*map)) {
+        mapDataCache.emplace(mapId, *map);
+    }
+    return map;
+}
+
+MapData::Pointer MapData::create(int mapId, int battleId) {
+    auto map = create(mapId);
+    map->loadBattleData(battleId);
+    return map;
+}
+
+DBMyBattle::Pointer MapData::loadBattleData(int id) {
+    battleId = id;
+    const auto found = std::ranges::find(battles, id, &DBBattleInfo::battleId);
+    battleInfo = found == battles.end() ? nullptr : *found;
+    return myBattle = battleInfo ? myBattles[found - battles.begin()] : nullptr;
+}
+
+int MapData::getBattleIndex() const {
+    const auto found = std::ranges::find(battles, battleId, &DBBattleInfo::battleId);
+    return found == battles.end() ? 0 : static_cast<int>(found - battles.begin());
+}
+
+int MapData::getRunningBattleIndex() const {
+    const auto found = std::ranges::find_if(myBattles, &DBMyBattle::isOpen);
+    return found == myBattles.end() ? -1 : static_cast<int>(found - myBattles.begin());
+}
+
+MapData::Pointer MapData::getCurrentMapData(bool refresh) {
+    if (currentCampaignMap && !refresh)
+        return currentCampaignMap;
+    const Search found = search(kFirstCampaign);
+    if (found.lastPassed)
+        lastCompleteBattleId = found.lastPassed->battleId;
+    if (found.current)
+        currentCampaignMap = found.current;
+    return found.current;
+}
+
+MapData::Pointer MapData::getMapDataForCampaign2(bool refresh) {
+    if (currentCampaign2Map && !refresh)
+        return currentCampaign2Map;
+    const Search found = search(kSecondCampaign);
+    currentCampaign2Map = found.current ? found.current : found.lastPassed;
+    if (!currentCampaign2Map) // content without a second campaign
+        currentCampaign2Map = create(1, 1);
+    return currentCampaign2Map;
+}
+
+int MapData::getLastCompleteBattleNumber() {
+    getCurrentMapData(false);
+    return lastCompleteBattleId;
+}
+
+MapData::Pointer MapData::getLastCompleteMapData() {
+    const Search found = search(kFirstCampaign);
+    if (!found.current || found.current->getBattleIndex() > 0)
+        return found.current ? found.lastPassed : nullptr;
+    // Only the map right before counts, also when it is empty.
+    const auto maps = DBMapInfo::getAllMapInfo(kFirstCampaign);
+    const auto map = std::ranges::find(maps, found.current->mapId, &DBMapInfo::mapId);
+    return found.lastPassed && map[-1]->mapId == found.lastPassed->mapId ? found.lastPassed : nullptr;
+}
+
+int MapData::getCurrentMapId() {
+    for (const auto& map : DBMapInfo::getAllMapInfo(kFirstCampaign))
+        if (const auto row = DBMyMap::create(map->mapId, false); row->isUnlock == 1 && row->isClaim == 0)
+            return map->mapId;
+    return 0;
+}
+
+void MapData::setCompleteMapDataToBattle(int count) {
+    const Transaction together;
+    markFirstBattlesWon(count);
+    getCurrentMapData(true);
+
+    const auto* application = GameApplication::sharedApplication();
+    DBUserInfo& player = *application->userInfo;
+    if (application->levelFromBattleProgress) {
+        player.updateLevel(count < 1 ? 1 : std::max(Numbers::sum(lastCompleteBattleId, 1), 1));
+        return;
+    }
+    Query level(application->contentDatabase, "SELECT experience FROM levels WHERE levelid=?");
+    if (level.bind(Numbers::sum(count, 1)).next())
+        player.experience = Numbers::sum(player.experience, level.intAt(0));
+    player.updateDatabase();
+}
+
+bool MapData::checkEnableLevel() {
+    return IdleItemData::checkEnableLevel(TagManager::getFightEnableLevel());
+}
+
+bool MapData::checkEnableLevelBattle3() {
+    return IdleItemData::checkEnableLevel(TagManager::getFight3EnableLevel());
+}
+
+void MapData::loadOpponentFighter(const MapData& map) {
+    const Transaction together;
+    DBMyFighter::deleteOpponentDatabase();
+    if (!map.battleInfo)
+        return;
+    if (map.mapInfo->campaign != kSecondCampaign)
+        return createOpponents(map.battleInfo->enemies, map.battleId, 0);
+    int wave = 0;
+    for (const auto& enemies : GameApplication::componentsSeparatedByString(map.battleInfo->waves, "_"))
+        createOpponents(enemies, map.battleId, ++wave);
+}
