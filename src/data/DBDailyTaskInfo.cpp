@@ -1,7 +1,6 @@
 #include "data/DBDailyTaskInfo.h"
 
-#include <algorithm>
-#include <iterator>
+#include "data/Lists.h"
 
 const Table<DBDailyTaskInfo>& DBDailyTaskInfo::table() {
     using Row = DBDailyTaskInfo;
@@ -21,8 +20,5 @@ DBDailyTaskInfo::Pointer DBDailyTaskInfo::getDailyTaskInfo(int taskId) {
 }
 
 DBDailyTaskInfo::List DBDailyTaskInfo::getDailyTaskForDay(int dayId) {
-    List tasks;
-    std::copy_if(all().begin(), all().end(), std::back_inserter(tasks),
-                 [=](const Pointer& task) { return task->dayId == dayId; });
-    return tasks;
+    return allWhere(all(), [=](const DBDailyTaskInfo& task) { return task.dayId == dayId; });
 }

@@ -3,12 +3,12 @@
 #include "core/Numbers.h"
 #include "core/TagManager.h"
 #include "data/IdleItemData.h"
+#include "data/Lists.h"
 #include "data/News.h"
 #include "data/RewardData.h"
 #include "engine/Settings.h"
 
 #include <algorithm>
-#include <iterator>
 
 namespace {
 
@@ -123,10 +123,7 @@ const DailyDBData::List& DailyTaskData::getDailyDayData() {
 }
 
 DailyDBData::Pointer DailyTaskData::getDailyData(int dayId) {
-    for (const auto& day : allDailyDBData)
-        if (day->dailyInfo->dayId == dayId)
-            return day;
-    return nullptr;
+    return firstWhere(allDailyDBData, [=](const auto& day) { return day.dailyInfo->dayId == dayId; });
 }
 
 int DailyTaskData::getCurrentRunningDayID() {
@@ -138,12 +135,11 @@ int DailyTaskData::getCurrentRunningDayID() {
 }
 
 void DailyTaskData::unlockNewDailyData(int dayId) {
-    for (const auto& day : allDailyDBData)
-        if (day->dailyInfo->dayId > dayId) {
-            day->myDaily->status = 1;
-            day->myDaily->updateDatabase();
-            return;
-        }
+    if (const auto next =
+            firstWhere(allDailyDBData, [=](const auto& day) { return day.dailyInfo->dayId > dayId; })) {
+        next->myDaily->status = 1;
+        next->myDaily->updateDatabase();
+    }
 }
 
 bool DailyTaskData::isDailyRewardClaimed(int dayId) {
@@ -152,17 +148,11 @@ bool DailyTaskData::isDailyRewardClaimed(int dayId) {
 }
 
 DailyTaskDBData::Pointer DailyTaskData::getDailyTaskData(int taskId) {
-    for (const auto& task : allDailyTaskDBData)
-        if (task->taskInfo->taskId == taskId)
-            return task;
-    return nullptr;
+    return firstWhere(allDailyTaskDBData, [=](const auto& task) { return task.taskInfo->taskId == taskId; });
 }
 
 DailyTaskDBData::List DailyTaskData::getDailyTaskDataForDay(int dayId) {
-    DailyTaskDBData::List tasks;
-    std::ranges::copy_if(allDailyTaskDBData, std::back_inserter(tasks),
-                         [=](const auto& task) { return task->taskInfo->dayId == dayId; });
-    return tasks;
+    return allWhere(allDailyTaskDBData, [=](const auto& task) { return task.taskInfo->dayId == dayId; });
 }
 
 void DailyTaskData::setCurrentDailyTaskData(int dayId) {
@@ -202,7 +192,8 @@ int DailyTaskData::getDailyTaskEventRemainingTime() {
 }
 
 int DailyTaskData::getDailyTaskEventRescheduleRemainingTime() {
-    return getDailyTaskEventRemainingTime() < 0 ? secondsUntil(getDailyTaskEventStartTime(), kEventPeriod) : 0;
+    return getDailyTaskEventRemainingTime() < 0 ? secondsUntil(getDailyTaskEventStartTime(), kEventPeriod)
+                                                : 0;
 }
 
 bool DailyTaskData::canDailyTaskEventReschedule() {

@@ -4,6 +4,7 @@
 #include "core/TagManager.h"
 #include "data/DBMyProduct.h"
 #include "data/DBUserInfo.h"
+#include "data/Lists.h"
 #include "data/News.h"
 
 #include <algorithm>
@@ -22,22 +23,19 @@ int playerLevel() {
     return GameApplication::sharedApplication()->userInfo->level;
 }
 
-std::vector<std::string> partsOf(const std::string& key) {
-    return GameApplication::componentsSeparatedByString(key, ",");
-}
-
 // Whether a report of the goal's own type with this key is meant for it.
 bool isMeant(const DBGoalInfo& goal, const std::string& key) {
     switch (goal.goalType) {
     case Goal::CreaturePair: {
-        const auto pair = partsOf(key);
+        const auto pair = GameApplication::componentsSeparatedByString(key, ",");
         return pair.size() >= 2 && (goal.goalKey == key || goal.goalKey == pair[1] + "," + pair[0]);
     }
     case Goal::PlayerLevel:
         return goal.goalLevel <= playerLevel();
     case Goal::CreaturesAtLevel: {
-        const auto wanted = readResourceList(goal.goalKey);
-        return !wanted.empty() && DBMyProduct::totalProductNumberForLevel(wanted[0].amount) >= wanted[0].id;
+        for (const auto& [count, level, hasMore] : readResourceList(goal.goalKey))
+            return DBMyProduct::totalProductNumberForLevel(level) >= count;
+        return false;
     }
     case Goal::SurfaceLevelUp:
         return goal.goalKey == key;
@@ -82,8 +80,8 @@ void Goal::findAllGoal(bool show) {
     for (const auto& goal : allGoals) {
         const DBGoalInfo& info = *goal->goalInfo;
         const int status = goal->myGoal->goalStatus;
-        if (status == DBMyGoal::Paid ||
-            (info.goalType == AllLevelUpOpened && TagManager::getIdleButtonInGameNode() != kWithAllLevelUpButton))
+        if (status == DBMyGoal::Paid || (info.goalType == AllLevelUpOpened &&
+                                         TagManager::getIdleButtonInGameNode() != kWithAllLevelUpButton))
             continue;
         (status == DBMyGoal::Active ? activeGoals : finishedGoals).push_back(goal);
         if (status == DBMyGoal::Active && info.goalGuide == 1 && willGoalTutorialShow() &&
@@ -94,17 +92,15 @@ void Goal::findAllGoal(bool show) {
 }
 
 void Goal::checkGoalCompletion(int type, const std::string& key, int amount, bool refresh, bool show) {
-    // Not `activeGoals` itself, which changes whenever a goal is reached.
-    GoalData::List meant;
-    for (const auto& goal : activeGoals)
-        if (goal->goalInfo->goalType == type && !goal->isReached() && isMeant(*goal->goalInfo, key)) {
-            meant.push_back(goal);
-            if (type != PlayerLevel)
-                break;
-        }
+    // A list of its own, since `activeGoals` changes whenever a goal is reached.
+    const auto meant = allWhere(activeGoals, [&](const GoalData& goal) {
+        return goal.goalInfo->goalType == type && !goal.isReached() && isMeant(*goal.goalInfo, key);
+    });
     for (const auto& goal : meant) {
         goal->myGoal->goalCurrentStep = stepAfter(*goal, amount);
         goal->updateGoal_Status(refresh, show);
+        if (type != PlayerLevel)
+            return;
     }
 }
 

@@ -8,12 +8,12 @@
 #include "data/Resources.h"
 #include "data/RewardData.h"
 
-
 namespace {
 
 // Coins, and whatever else has no wallet of its own here, are paid as cash.
 void pay(const RewardData& reward, bool refresh) {
-    IdleResources::sharedManager()->addResource(IdleResources::kCash, std::to_string(reward.other), "0", refresh);
+    IdleResources::sharedManager()->addResource(IdleResources::kCash, std::to_string(reward.other), "0",
+                                                refresh);
     Resources::sharedManager()->addResource(Resources::kGems, reward.gems, refresh);
     Resources::sharedManager()->addResource(Resources::kFood, reward.food, refresh);
     if (reward.gems > 0)

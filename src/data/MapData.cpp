@@ -6,6 +6,7 @@
 #include "data/DBProductInfo.h"
 #include "data/DBUserInfo.h"
 #include "data/IdleItemData.h"
+#include "data/Lists.h"
 #include "data/ProductData.h"
 
 #include <algorithm>
@@ -39,6 +40,11 @@ bool loadSavedRows(MapData& map) {
         first.updateDatabase();
     }
     return together.commit();
+}
+
+int placeOfSelected(const MapData& map) {
+    return placeWhere(map.battles,
+                      [&](const DBBattleInfo& battle) { return battle.battleId == map.battleId; });
 }
 
 // The maps that a campaign is played on. One without battles is never loaded: it would stay open for ever.
@@ -138,19 +144,16 @@ MapData::Pointer MapData::create(int mapId, int battleId) {
 
 DBMyBattle::Pointer MapData::loadBattleData(int id) {
     battleId = id;
-    const auto found = std::ranges::find(battles, id, &DBBattleInfo::battleId);
-    battleInfo = found == battles.end() ? nullptr : *found;
-    return myBattle = battleInfo ? myBattles[found - battles.begin()] : nullptr;
+    battleInfo = entryAt(battles, placeOfSelected(*this));
+    return myBattle = entryAt(myBattles, placeOfSelected(*this));
 }
 
 int MapData::getBattleIndex() const {
-    const auto found = std::ranges::find(battles, battleId, &DBBattleInfo::battleId);
-    return found == battles.end() ? 0 : static_cast<int>(found - battles.begin());
+    return std::max(placeOfSelected(*this), 0);
 }
 
 int MapData::getRunningBattleIndex() const {
-    const auto found = std::ranges::find_if(myBattles, &DBMyBattle::isOpen);
-    return found == myBattles.end() ? -1 : static_cast<int>(found - myBattles.begin());
+    return placeWhere(myBattles, [](const DBMyBattle& battle) { return battle.isOpen(); });
 }
 
 MapData::Pointer MapData::getCurrentMapData(bool refresh) {
@@ -180,13 +183,15 @@ int MapData::getLastCompleteBattleNumber() {
 }
 
 MapData::Pointer MapData::getLastCompleteMapData() {
-    const Search found = search(kFirstCampaign);
-    if (!found.current || found.current->getBattleIndex() > 0)
-        return found.current ? found.lastPassed : nullptr;
-    // Only the map right before counts, also when it is empty.
+    const auto [current, lastPassed] = search(kFirstCampaign);
+    if (!current || !lastPassed)
+        return nullptr;
+    // It is not looked for beyond an empty map.
     const auto maps = DBMapInfo::getAllMapInfo(kFirstCampaign);
-    const auto map = std::ranges::find(maps, found.current->mapId, &DBMapInfo::mapId);
-    return found.lastPassed && map[-1]->mapId == found.lastPassed->mapId ? found.lastPassed : nullptr;
+    const auto place = [&](int id) {
+        return placeWhere(maps, [=](const auto& map) { return map.mapId == id; });
+    };
+    return place(current->mapId) - place(lastPassed->mapId) <= 1 ? lastPassed : nullptr;
 }
 
 int MapData::getCurrentMapId() {
