@@ -8,6 +8,7 @@ A drawing holds groups; shapes in a group are paths, circles and ellipses with t
     width="3"        its width in pixels, whatever the size of the drawing
     flat="1"         one tone only; without it a filled shape with an outline has a light and a dark edge
     tube="6"         a stroke of this width in the colour of `line`, with an outline of its own
+    open="1"         the outline leaves out the path's last stretch: there a limb grows out of the body
     marks="1"        takes the caller's pattern on its surface
     opacity="0.5"
 """
@@ -242,6 +243,7 @@ class Shape:
     opacity: float
     lit: bool  # has a light and a dark edge
     tube: bool
+    open: bool
     marks: tuple["Shape", ...] = ()
 
     def moved(self, m: Matrix) -> "Shape":
@@ -270,6 +272,7 @@ def read_shape(node: Node, colours: Colours, m: Matrix) -> Shape:
         opacity=node.number("opacity", 1),
         lit=fill != "none" and line != "none" and "flat" not in values,
         tube="tube" in values,
+        open="open" in values,
     )
 
 
@@ -302,7 +305,7 @@ class Painter:
         if shape.tube:
             parts.append(self.stroke(d, self.umber, shape.width + 2 * OUTLINE))
         if shape.line:
-            parts.append(self.stroke(d, shape.line, shape.width))
+            parts.append(self.stroke(path_text(shape.path[:-2]) if shape.open else d, shape.line, shape.width))
         text = "".join(parts)
         return text if shape.opacity == 1 else f'<g opacity="{number(shape.opacity)}">{text}</g>'
 
