@@ -94,6 +94,9 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         *failure = reason;
     if (reason == Failure::None)
         return std::shared_ptr<Database>(new Database(handle, path));
+    // Closing would else play a log that lies beside the file into it, and delete the log.
+    if (handle)
+        sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(handle);
     return nullptr;
 }

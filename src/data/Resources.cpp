@@ -12,14 +12,17 @@ Resources* Resources::sharedManager() {
     return shared;
 }
 
+void Resources::loadData() {
+    isLoaded = true;
+    rows = DBResourceInfo::list();
+    for (int id : {kCoins, kFood, kGems, kEvolution})
+        if (!record(id))
+            Log::line("The save's table resources has no row " + std::to_string(id));
+}
+
 const DBResourceInfo::List& Resources::records() {
-    if (!isLoaded && DBResourceInfo::home()) {
-        isLoaded = true;
-        rows = DBResourceInfo::list();
-        for (int id : {kCoins, kFood, kGems, kEvolution})
-            if (!record(id))
-                Log::line("The save's table resources has no row " + std::to_string(id));
-    }
+    if (!isLoaded && DBResourceInfo::home())
+        loadData();
     return rows;
 }
 

@@ -39,6 +39,9 @@ public:
     static void addResourceEvent(const std::string& category, const std::string& label,
                                  const std::string& list);
 
+    // Reads the save anew.
+    void loadData();
+
 private:
     const DBResourceInfo::List& records();
     std::shared_ptr<DBResourceInfo> record(int id);

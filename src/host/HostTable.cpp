@@ -119,6 +119,13 @@ void install() {
     HostBridge::setHandler(answer);
 }
 
+void reset() {
+    std::lock_guard guard(state().lock);
+    state().answers.clear();
+    state().remote.clear();
+    state().pending.clear();
+}
+
 void add(const std::string& type, const std::string& method, const std::string& descriptor,
          Function function) {
     Row row{longDescriptor(descriptor), std::move(function)};

@@ -24,6 +24,8 @@ using Function = std::function<HostBridge::Argument(const HostBridge::Arguments&
 
 // Puts the table behind the HostBridge, with the methods that every start needs.
 void install();
+// Forgets remote settings, answers and the calls into the game that wait; between tests.
+void reset();
 
 // "S" in the descriptor stands for a Java text. The class is its path below appbridge/. Without a function
 // the method answers an empty text or false, or what the file says.

@@ -100,8 +100,8 @@ public:
                 show();
             wait(now);
         }
-        // To close the window is to swipe the app away: the phone puts it into the background first.
-        if (!isOpen && !engine.isStopped())
+        // However an app ends, the phone puts it into the background first.
+        if (!engine.isStopped())
             engine.enterBackground();
     }
 

@@ -1,4 +1,4 @@
-#include "engine/Application.h"
+#include "app/MainApplication.h"
 #include "engine/Audio.h"
 #include "host/Launcher.h"
 #include "host/Options.h"
@@ -7,8 +7,13 @@
 #include <cstdio>
 #include <cstdlib>
 
-// Missing until the game has a main scene: then there is only the sample.
-[[gnu::weak]] Application* createApplication();
+static Application& createGame(const Options& options) {
+    Application& game = *createApplication();
+    // Frames that run faster than real time would leave the start-up behind, each time by another stretch.
+    if (options.playsByItself() && options.speed != 1)
+        MainApplication::shared()->startWorker = [](const std::function<void()>& work) { work(); };
+    return game;
+}
 
 int main(int count, char** arguments) {
     Options options;
@@ -21,8 +26,7 @@ int main(int count, char** arguments) {
         std::fputs(Options::helpText().c_str(), stdout);
         return 0;
     }
-    bool showsSample = options.sample || !createApplication;
-    int status = play(showsSample ? *createSampleApplication() : *createApplication(), options);
+    int status = play(options.sample ? *createSampleApplication() : createGame(options), options);
     Audio::end();
     // Without tidying up: a worker may still run and use what would be destroyed.
     std::fflush(nullptr);

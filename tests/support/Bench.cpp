@@ -31,6 +31,7 @@ Bench::Bench(Size window) {
     Files::setAssetFolder(assets.path);
     Clock::fix(kStart);
     Random::seed(1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // tests are not to be heard
     Audio::record(true);
 
     if (!Application::instance())

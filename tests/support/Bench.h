@@ -25,7 +25,7 @@ class Bench {
 public:
     // The whole window is safe area.
     explicit Bench(Size window = {640, 960});
-    ~Bench();
+    virtual ~Bench();
 
     void setWindow(Size window, Rect safeArea);
 
@@ -36,7 +36,7 @@ public:
     // -- time
 
     // One frame. The wall clock goes along.
-    void step(float seconds = Engine::kNominalFrame);
+    virtual void step(float seconds = Engine::kNominalFrame);
     // 60 frames a second.
     void run(float seconds);
 

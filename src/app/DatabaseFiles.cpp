@@ -1,0 +1,91 @@
+#include "app/DatabaseFiles.h"
+
+#include "core/Folders.h"
+#include "data/Database.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+#include <cstdio>
+#include <ctime>
+
+namespace {
+
+constexpr char kSave[] = "scores.sqlite"; // its template also holds the rigs
+constexpr char kLogEnding[] = "-wal";
+constexpr char kCopiesFolder[] = "BinaryDatabase/";
+
+// "scores.sqlite.broken-20240131-235959", and not the name of an earlier one.
+std::string nameAside(const std::string& path) {
+    const std::time_t now = Clock::now();
+    std::tm date;
+    char text[32];
+    std::strftime(text, sizeof text, ".broken-%Y%m%d-%H%M%S", gmtime_r(&now, &date));
+    std::string name = path + text;
+    for (int i = 2; Files::exists(name) || Files::exists(name + kLogEnding); ++i)
+        name = path + text + "-" + std::to_string(i);
+    return name;
+}
+
+// The log goes first, and also without its save: SQLite would play it into the new one.
+bool setAside(const std::string& path) {
+    const std::string aside = nameAside(path);
+    for (const char* ending : {kLogEnding, ""})
+        if (Files::exists(path + ending) &&
+            std::rename((path + ending).c_str(), (aside + ending).c_str()) != 0) {
+            Log::line("The save " + path + " is broken and can't be set aside");
+            return false;
+        }
+    Log::line("The save " + path + " is broken; it is kept as " + aside);
+    return true;
+}
+
+bool copyAsset(const std::string& name, const std::string& path) {
+    const std::string asset = Folders::kReplace + name;
+    if (Files::copy(asset, path))
+        return true;
+    Log::line(Files::exists(asset) ? "Can't write " + path : "Missing database: " + asset);
+    return false;
+}
+
+std::shared_ptr<Database> openOrReport(const std::string& path, Database::Access access) {
+    auto database = Database::open(path, access);
+    if (!database)
+        Log::line("Can't open " + path);
+    return database;
+}
+
+std::shared_ptr<Database> openCopy(const std::string& name) {
+    const std::string folder = Files::writableFolder() + kCopiesFolder;
+    static_cast<void>(Files::createFolder(folder)); // without it the copy fails, and says so
+    if (!copyAsset(name, folder + name) && !Files::exists(folder + name))
+        return nullptr;
+    return openOrReport(folder + name, Database::Access::ReadOnly);
+}
+
+} // namespace
+
+std::shared_ptr<Database> DatabaseFiles::openSave() {
+    const std::string path = Files::writableFolder() + kSave;
+    if (Files::exists(path)) {
+        Database::Failure failure;
+        auto save = Database::open(path, Database::Access::ReadWrite, &failure);
+        if (save && save->hasTable("users"))
+            return save;
+        if (!save && failure != Database::Failure::Broken) {
+            Log::line("Can't open " + path + ": nothing of this session will be saved");
+            return nullptr;
+        }
+    }
+    if ((Files::exists(path) || Files::exists(path + kLogEnding)) && !setAside(path))
+        return nullptr;
+    return copyAsset(kSave, path) ? openOrReport(path, Database::Access::ReadWrite) : nullptr;
+}
+
+std::shared_ptr<Database> DatabaseFiles::openContent(const std::string& variant) {
+    return openCopy("scores-" + variant + ".sqlite");
+}
+
+std::shared_ptr<Database> DatabaseFiles::openRigs() {
+    return openCopy(kSave);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+class Database;
+
+// Puts the game's three databases into the writable folder and opens them. What does not open is null, with
+// one log line that names the file.
+namespace DatabaseFiles {
+
+// The player's own, copied from the template at the first start. One that is no save is set aside and
+// replaced; one that only can't be used just now is left alone.
+std::shared_ptr<Database> openSave();
+
+// Read-only, and renewed from the assets at each start; when that fails, the last start's copy serves.
+std::shared_ptr<Database> openContent(const std::string& variant);
+std::shared_ptr<Database> openRigs();
+
+} // namespace DatabaseFiles

@@ -1,0 +1,72 @@
+#include "app/GameNode.h"
+
+#include "core/Folders.h"
+#include "core/GameApplication.h"
+#include "core/SettingsKeys.h"
+#include "core/TagManager.h"
+#include "data/DBUserInfo.h"
+#include "data/DailyTaskData.h"
+#include "data/Resources.h"
+#include "engine/Audio.h"
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "engine/Settings.h"
+#include "engine/Sprite.h"
+#include "mine/GameHud.h"
+
+namespace {
+
+const ColorAlpha kSky{97, 179, 223}, kSand{245, 217, 108};
+constexpr int kBackdropZ = -1, kHudZ = 1;
+
+constexpr float kFirstAdSeconds = 5;
+constexpr float kLastSeenSeconds = 15;
+
+} // namespace
+
+std::shared_ptr<Scene> GameNode::createScene() {
+    auto scene = Scene::create();
+    const bool isWater = GameApplication::sharedApplication()->isWaterTitle;
+    scene->add(ColorLayer::create(isWater ? kSand : kSky, Screen::size()), kBackdropZ);
+    scene->add(GameHud::create(), kHudZ)->setPosition(Screen::safeArea().x, Screen::safeArea().y);
+    scene->add(create());
+    return scene;
+}
+
+bool GameNode::init() {
+    auto& application = *GameApplication::sharedApplication();
+    application.gameNode = this;
+    application.elementFlagSprite = Sprite::create(Folders::kReplaceElement + "element-icon-flag.png");
+    DailyTaskData::restoreDailyTaskData();
+    if (!Settings::getBool(SettingsKeys::kHasPlayedBefore))
+        noteFirstRun();
+
+    once("loadFirstAd", kFirstAdSeconds, [this] { loadFirstAd(); });
+    every("updateSpentTime", kLastSeenSeconds, [] { GameApplication::setSpentTime(); });
+    listenKeys([this](KeyEvent& key) { onKeyReleased(key); });
+    return true;
+}
+
+void GameNode::noteFirstRun() {
+    const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);
+    Resources::addResourceEvent("initialbuck", "0", Resources::kGems, gems);
+    Settings::setBool(SettingsKeys::kHasPlayedBefore, true);
+    Settings::setInt(SettingsKeys::kFirstPlayTime, GameApplication::getTime());
+}
+
+void GameNode::loadFirstAd() {
+    auto& application = *GameApplication::sharedApplication();
+    if (application.userInfo->level >= 0)
+        application.adsStarted = true;
+}
+
+void GameNode::onKeyReleased(const KeyEvent& key) {
+    if (key.code == KeyEvent::kBack && !GameApplication::sharedApplication()->ownAdVideoPlaying)
+        exitCallBack();
+}
+
+// The game has no quit dialog yet.
+void GameNode::exitCallBack() {
+    if (TagManager::isExitPanelEnabled() != 0)
+        Audio::playEffect(Folders::kReplaceSound + "click.mp3");
+}

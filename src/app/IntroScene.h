@@ -1,0 +1,44 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+class Scene;
+
+// The loading scene: a picture and a bar that fills in five seconds, while the start-up works on its own
+// thread. When both are through, the main scene takes its place. If the start-up needs longer, a Play button
+// pulses meanwhile, which starts nothing.
+class IntroScene : public StorePanel {
+public:
+    static std::shared_ptr<Scene> createScene();
+    static std::shared_ptr<IntroScene> create() { return makeNode<IntroScene>(); }
+    // Null before the launch and after the hand-over.
+    static IntroScene* sharedManager();
+
+    // The hand-over itself.
+    static void callGameNode();
+
+    // Shows the label and lets its dots run. Nothing asks for that yet.
+    void visibleLoading();
+
+    bool init() override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    Vec2 loadPlayButton();
+    void loadLoadingLabel(Vec2 buttonPlace);
+    void loadProgressBar(Vec2 place);
+
+    void callInitializeOthersThread();
+    void animationComplete();
+    void playCallBack();
+    void updateLoading();
+    static void handOverWhenReady();
+
+    bool workerDone = false; // set on the main thread too, by the task that the worker posts
+    bool animationDone = false;
+    Weak<Label> loadingLabel;
+    Weak<MenuItem> playButton;
+    Weak<Sprite> progressBack;
+};

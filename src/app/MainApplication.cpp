@@ -1,0 +1,74 @@
+#include "app/MainApplication.h"
+
+#include "app/GameNode.h"
+#include "app/IntroScene.h"
+#include "core/Config.h"
+#include "core/PlayQueue.h"
+#include "core/SettingsKeys.h"
+#include "data/DBUserInfo.h"
+#include "engine/Log.h"
+#include "engine/Screen.h"
+#include "engine/Settings.h"
+
+#include <system_error>
+#include <thread>
+
+namespace {
+
+constexpr float kFrameInterval = 1.0f / 60;
+constexpr int kTutorialOver = 99999;
+
+void startThread(const std::function<void()>& work) {
+    try {
+        std::thread(work).detach();
+    } catch (const std::system_error&) {
+        Log::line("No thread for the start-up: the loading scene stands still meanwhile");
+        work();
+    }
+}
+
+} // namespace
+
+Application* createApplication() {
+    return new MainApplication;
+}
+
+MainApplication::MainApplication() : createMainScene(GameNode::createScene), startWorker(startThread) {
+    // Stays when the save does not open.
+    userInfo = DBUserInfo::create();
+}
+
+MainApplication* MainApplication::shared() {
+    return dynamic_cast<MainApplication*>(sharedApplication());
+}
+
+bool MainApplication::launched() {
+    if (!View::isOpen())
+        View::open("KALO");
+    View::setStatisticsShown(false);
+    View::setFrameInterval(kFrameInterval);
+    View::setDesignSize(View::frameSize());
+
+    setDeviceScale();
+    Config::sharedManager();
+    setTitle(Config::kPackageId);
+    levelFromBattleProgress = Config::kLevelFromBattleProgress;
+
+    Settings::setInt(SettingsKeys::kTutorialProgress, kTutorialOver);
+    Settings::flush();
+    Screen::run(IntroScene::createScene());
+    return true;
+}
+
+void MainApplication::showMainScene() {
+    isHandedOver = true;
+    Screen::replace(createMainScene());
+    PlayQueue::open();
+}
+
+void MainApplication::enteredBackground() {
+    GameApplication::enteredBackground();
+    // The phone may end the process now, or back the save up without its log.
+    if (isHandedOver && saveDatabase)
+        saveDatabase->writeBack();
+}

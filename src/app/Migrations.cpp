@@ -1,0 +1,129 @@
+#include "app/Migrations.h"
+
+#include "core/GameApplication.h"
+#include "data/DBIdleItem.h"
+#include "data/DBIdleMyItem.h"
+#include "data/DBMyProduct.h"
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "data/IdleResources.h"
+#include "data/ProductData.h"
+#include "data/Resources.h"
+#include "engine/Log.h"
+#include "engine/Settings.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+constexpr char kVersionKey[] = "lastDBUpdateVersion";
+
+// One creature of each kind, of those that have no work yet.
+std::vector<DBMyProduct::Pointer> idleCreatures() {
+    std::vector<DBMyProduct::Pointer> creatures;
+    std::set<int> kinds;
+    for (const auto& creature : ProductData::allActiveProductData())
+        if (!IdleItemData::getIdleItemForMyProductId(creature->myProduct->myProductId) &&
+            kinds.insert(creature->myProduct->productId).second)
+            creatures.push_back(creature->myProduct);
+    return creatures;
+}
+
+void setLevel(IdleItemData& shaft, int level) {
+    shaft.myItem->itemMyLevel = level;
+    shaft.myItem->updateDatabase();
+}
+
+void moveCreaturesIntoShafts() {
+    constexpr int kLeastLevelOfFirstShaft = 5;
+    const auto shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
+    const auto isClosed = [](const IdleItemData::Pointer& shaft) { return shaft->myItem->itemMyLevel <= 0; };
+    for (const auto& creature : idleCreatures()) {
+        const auto free = std::ranges::find_if(shafts, isClosed);
+        if (free == shafts.end())
+            return;
+        IdleItemData& shaft = **free;
+        const int least = shaft.myItem->idleItemId == DBIdleItem::kFirstShaftId ? kLeastLevelOfFirstShaft : 1;
+        setLevel(shaft, std::max(creature->myLevel, least));
+        shaft.addProductData(creature->myProductId, false);
+        if (const auto next = free + 1; next != shafts.end() && isClosed(*next))
+            setLevel(**next, 0);
+    }
+}
+
+void turnCoinsIntoCash() {
+    const int coins = Resources::sharedManager()->amountOfResource(Resources::kCoins);
+    auto* wallet = IdleResources::sharedManager();
+    const BigNumber held = wallet->amountOfIdleResource(IdleResources::kCash);
+    wallet->subResource(IdleResources::kCash, held, false);
+    wallet->addResource(IdleResources::kCash, std::to_string(coins), false);
+}
+
+void moveIntoMine() {
+    moveCreaturesIntoShafts();
+    turnCoinsIntoCash();
+}
+
+// Who has played before the goals came needs no guiding.
+void completeAllGoals() {
+    Goal* goals = Goal::sharedManager();
+    goals->findAllGoal(false);
+    for (const auto& goal : GoalData::List(goals->allGoals)) {
+        const DBGoalInfo& info = *goal->goalInfo;
+        goals->checkGoalCompletion(info.goalType, info.goalKey, info.goalTarget, false, true);
+    }
+}
+
+void hideGoalList() {
+    Settings::setBool("isGoalListEnable", false);
+}
+
+struct Migration {
+    float upTo;    // the last version that needs it
+    float leadsTo; // the first one that does not
+    void (*run)();
+    bool needsContent;
+};
+
+constexpr Migration kMigrations[] = {
+    {12.7f, 12.71f, moveIntoMine, true},
+    {13.39f, 13.4f, completeAllGoals, true},
+    {13.51f, 13.52f, hideGoalList, false},
+};
+
+void store(float version) {
+    Settings::setFloat(kVersionKey, version);
+    Settings::flush();
+}
+
+bool apply(const Migration& migration) {
+    const auto& application = *GameApplication::sharedApplication();
+    // On empty lists it would do nothing, and count as done.
+    if (migration.needsContent && application.idleItemList.empty())
+        return false;
+    Transaction together;
+    migration.run();
+    if (!together.commit())
+        return false;
+    // The note reaches the disk itself, and must not be there before the change.
+    application.saveDatabase->writeBack();
+    store(migration.leadsTo);
+    return true;
+}
+
+} // namespace
+
+float Migrations::storedVersion() {
+    return Settings::getFloat(kVersionKey);
+}
+
+void Migrations::run(float from, float appVersion) {
+    for (const Migration& migration : kMigrations)
+        if (from != 0 && from <= migration.upTo && !apply(migration)) {
+            Log::line("The save of an older version can't be brought up to date now");
+            return;
+        }
+    if (appVersion != 0)
+        store(appVersion);
+}

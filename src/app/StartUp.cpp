@@ -1,0 +1,129 @@
+// What happens behind the loading scene, on its worker.
+#include "app/DatabaseFiles.h"
+#include "app/IntroScene.h"
+#include "app/MainApplication.h"
+#include "app/Migrations.h"
+#include "core/Numbers.h"
+#include "core/SettingsKeys.h"
+#include "data/DBScreenInfo.h"
+#include "data/DBUserInfo.h"
+#include "data/IdleGameData.h"
+#include "data/IdleItemData.h"
+#include "data/IdleManagerData.h"
+#include "data/IdleResources.h"
+#include "data/ProductData.h"
+#include "data/Resources.h"
+#include "data/SaveSchema.h"
+#include "engine/Audio.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "engine/Settings.h"
+#include "ui/SoundPanel.h"
+
+#include <utility>
+
+namespace {
+
+// Stored by the host app before it starts the game.
+constexpr std::pair<const char*, std::string GameApplication::*> kDeviceTexts[] = {
+    {"deviceOsVersion", &GameApplication::deviceOsVersion}, {"deviceName", &GameApplication::deviceName},
+    {"deviceModel", &GameApplication::deviceModel},         {"deviceUuidFv", &GameApplication::deviceUuidFv},
+    {"deviceUuid", &GameApplication::deviceUuid},
+};
+
+// A player without an idle game would never get one.
+void loadPlayer() {
+    constexpr int kFirstIdleGame = 1;
+    const Transaction together;
+    DBScreenInfo::reloadScreens();
+    if (!DBUserInfo::loadUserInfo())
+        IdleGameData::createIdleGameInDatabase(kFirstIdleGame);
+}
+
+void loadWallets() {
+    Resources::sharedManager()->loadData();
+    IdleResources::sharedManager()->loadData();
+}
+
+// In this order: creatures belong to the player's screen, items to the idle game, and creatures work in
+// items.
+constexpr void (*kLoadSteps[])() = {
+    loadPlayer,
+    executeUpdateSql,
+    loadWallets,
+    ProductData::reloadProductData,
+    IdleGameData::reloadIdleGameData,
+    IdleItemData::reloadIdleItemData,
+    IdleManagerData::reloadIdleManagerData,
+};
+
+} // namespace
+
+void MainApplication::initializeOthers() {
+    static constexpr void (MainApplication::*kSteps[])() = {
+        &MainApplication::countSession,     &MainApplication::initVariable,
+        &MainApplication::startSound,       &MainApplication::stampSession,
+        &MainApplication::startServices,    &MainApplication::initializeDatabase,
+        &MainApplication::loadScoresFromDB, &MainApplication::updateDBSchema,
+        &MainApplication::secureFiles,
+    };
+    for (const auto step : kSteps)
+        (this->*step)();
+
+    if (const auto handler = std::exchange(completionHandler, nullptr))
+        handler(true);
+    else
+        MainThread::post(IntroScene::callGameNode);
+}
+
+void MainApplication::countSession() {
+    using namespace SettingsKeys;
+    if (Settings::getInt(kUserDomainId) == 0)
+        Settings::setInt(kUserDomainId, static_cast<int>(Random::next() % 40 / 10 + 1));
+    Settings::setInt(kNumberOfSessionPlayed, Numbers::sum(Settings::getInt(kNumberOfSessionPlayed), 1));
+}
+
+void MainApplication::initVariable() {
+    for (const auto& [key, field] : kDeviceTexts)
+        if (const std::string text = Settings::getText(key); !text.empty())
+            this->*field = text;
+    setLowDeviceEnable();
+    storedDbVersion = Migrations::storedVersion();
+}
+
+void MainApplication::startSound() {
+    // The switches first, or a player who has turned the music off would hear its first moment.
+    SoundPanel::setSoundVolume();
+    Audio::playMusic(getBackSound());
+}
+
+void MainApplication::stampSession() {
+    Settings::setInt(SettingsKeys::kSessionStartTime, getTime());
+    startupDone = true;
+}
+
+void MainApplication::startServices() {}
+
+void MainApplication::initializeDatabase() {
+    contentDatabase = DatabaseFiles::openContent(getUserDomain());
+    jointsDatabase = DatabaseFiles::openRigs();
+    saveDatabase = DatabaseFiles::openSave();
+}
+
+void MainApplication::loadScoresFromDB() {
+    if (saveDatabase)
+        for (const auto step : kLoadSteps)
+            step();
+}
+
+void MainApplication::updateDBSchema() {
+    if (saveDatabase)
+        Migrations::run(storedDbVersion, appVersion);
+}
+
+// The player may leave before the main scene comes.
+void MainApplication::secureFiles() {
+    if (saveDatabase)
+        saveDatabase->writeBack();
+    Settings::flush();
+}

@@ -1,0 +1,7 @@
+// The start-up code of the shared library, as Main.cpp is that of the Linux program.
+#include "engine/Application.h"
+
+// A phone's host app makes the game by loading it.
+[[gnu::constructor]] static void makeApplication() {
+    createApplication();
+}

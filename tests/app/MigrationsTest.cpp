@@ -1,0 +1,82 @@
+#include "app/Migrations.h"
+#include "engine/Settings.h"
+#include "support/WholeGame.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Creatures without work, from before the mine: `kinds` kinds at level 3, the first of them twice.
+std::string oldCreatures(int kinds) {
+    return "ATTACH (SELECT replace(file, 'scores.', 'BinaryDatabase/scores-A.') FROM pragma_database_list) "
+           "AS c;"
+           "INSERT INTO my_product (productid) SELECT min(productid) FROM c.product_info;"
+           "INSERT INTO my_product (productid) SELECT productid FROM c.product_info ORDER BY 1 LIMIT " +
+           std::to_string(kinds) +
+           "; DETACH c; UPDATE my_product SET screenid=1, my_level=3, my_tier=0;"
+           "INSERT INTO my_fighter (my_productid, productid, fighter_level, ownership)"
+           " SELECT my_productid, productid, 3, 1 FROM my_product;";
+}
+
+constexpr char kCash[] = "SELECT amount FROM idle_resources WHERE resid=1001";
+// The save refuses all progress of goals.
+constexpr char kNoGoals[] =
+    "CREATE TRIGGER refuse BEFORE UPDATE ON my_goal BEGIN SELECT RAISE(FAIL, 'no'); END;";
+
+} // namespace
+
+TEST(Migrations, EachRunsUpToItsVersion) {
+    const struct {
+        const char* version;
+        bool movesIntoMine, completesGoals, hidesGoalList;
+    } cases[] = {
+        {"0", false, false, false},   {"13.52", false, false, false}, {"13.51", false, false, true},
+        {"13.4", false, false, true}, {"13.39", false, true, true},   {"12.71", false, true, true},
+        {"12.7", true, true, true},
+    };
+    for (const auto& [version, movesIntoMine, completesGoals, hidesGoalList] : cases) {
+        SCOPED_TRACE(version);
+        WholeGame game({.saveSql = oldCreatures(1)});
+        Migrations::run(std::stof(version), 13.62f);
+        EXPECT_EQ(game.saved("SELECT count(*) FROM idle_my_item WHERE my_product_id>0") == "1",
+                  movesIntoMine);
+        EXPECT_EQ(game.saved("SELECT count(*) FROM my_goal WHERE goal_status>0") != "0", completesGoals);
+        EXPECT_EQ(!Settings::getBool("isGoalListEnable", true), hidesGoalList);
+    }
+}
+
+TEST(Migrations, OneCreatureOfEachKindMovesInAndTheNextShaftCanBeOpened) {
+    WholeGame game({.saveSql = oldCreatures(2)});
+    Migrations::run(12.7f, 13.62f);
+    EXPECT_EQ(game.saved("SELECT item_my_level, my_product_id FROM idle_my_item"
+                         " WHERE idle_item_id BETWEEN 3001 AND 3004"),
+              "5,1;3,3;0,0;-1,0");
+}
+
+TEST(Migrations, CreaturesBeyondTheLastShaftStayWithoutWork) {
+    WholeGame game({.saveSql = oldCreatures(99)});
+    const std::string others = "SELECT item_my_level, my_product_id FROM idle_my_item"
+                               " WHERE idle_item_id NOT BETWEEN 3001 AND 3999";
+    ASSERT_GT(game.app.activeProductList.size(), game.app.idleItemList.size());
+    Migrations::run(12.7f, 13.62f);
+    EXPECT_EQ(game.saved(others), "1,0;1,0;1,0;1,0");
+    EXPECT_EQ(game.saved("SELECT count(*) FROM idle_my_item WHERE my_product_id=0"), "4");
+}
+
+TEST(Migrations, OneThatFailsLeavesNothingAndIsDueAgain) {
+    WholeGame game({.saveSql = kNoGoals});
+    Migrations::run(12.7f, 13.62f);
+    Settings::reload();
+    EXPECT_EQ(Migrations::storedVersion(), 12.71f);
+    EXPECT_EQ(game.saved(kCash), "1800") << "the old coins, and nothing of the goals";
+}
+
+TEST(Migrations, WaitForTheContentAndNeverStoreVersionZero) {
+    WholeGame game;
+    Settings::setFloat("lastDBUpdateVersion", 12.7f);
+    game.app.idleItemList.clear();
+    Migrations::run(12.7f, 13.62f);
+    EXPECT_EQ(game.saved(kCash), "20010");
+    Migrations::run(13.62f, 0);
+    EXPECT_EQ(Migrations::storedVersion(), 12.7f);
+}

@@ -1,0 +1,143 @@
+#include "app/GameNode.h"
+#include "data/Database.h"
+#include "data/Resources.h"
+#include "engine/Audio.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "support/WholeGame.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <filesystem>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+int gems() {
+    return Resources::sharedManager()->amountOfResource(Resources::kGems);
+}
+
+// Of the files in the folder whose names begin like that, in the order of their names.
+std::vector<std::string> contentsOf(const std::string& folder, const std::string& start) {
+    std::map<std::string, std::string> files;
+    for (const auto& file : fs::directory_iterator(folder))
+        if (file.path().filename().string().starts_with(start))
+            files[file.path()] = Files::readText(file.path());
+    std::vector<std::string> contents;
+    for (const auto& [name, content] : files)
+        contents.push_back(content);
+    return contents;
+}
+
+// Starts the game on the title's assets without their databases.
+void startWithoutDatabases(WholeGame& game, const TemporaryFolder& assets) {
+    for (const std::string folder : {"", "Replace/"}) {
+        fs::create_directory(assets.path + folder);
+        for (const fs::path& entry : fs::directory_iterator(Files::assetFolder() + folder))
+            if (entry.extension() != ".sqlite" && entry.filename() != "Replace")
+                fs::create_symlink(entry, assets.path + folder + entry.filename().string());
+    }
+    Files::setAssetFolder(assets.path);
+    game.launch();
+    game.app.initializeOthers();
+    game.run(0.5f);
+}
+
+} // namespace
+
+TEST(StartUp, MakesANewPlayerOnceAndFindsThemAgain) {
+    const TemporaryFolder folder;
+    {
+        WholeGame game({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path});
+        EXPECT_TRUE(game.app.gameNode && game.app.hud);
+        EXPECT_EQ(game.saved("SELECT amount FROM idle_resources WHERE resid=1001"), "20010");
+        EXPECT_EQ(std::ranges::count(Audio::recorded(), "music " + GameApplication::getBackSound()), 1);
+    }
+    WholeGame game({.folder = folder.path});
+    EXPECT_EQ(gems(), 777);
+    EXPECT_EQ(game.saved("SELECT UDID, level FROM users"), "deviceUDID,1");
+    EXPECT_EQ(game.saved("SELECT name FROM screens"), "Village 1");
+    EXPECT_EQ(game.saved("SELECT idle_game_id FROM idle_my_game"), "1");
+    EXPECT_EQ(game.saved("SELECT count(*) FROM idle_my_item"), std::to_string(game.app.idleItemList.size()));
+    EXPECT_EQ(Settings::getInt("numberOfSessionPlayed"), 2);
+    EXPECT_EQ(Settings::getFloat("lastDBUpdateVersion"), game.app.appVersion);
+}
+
+TEST(StartUp, SetsABrokenSaveAsideWithItsLogAndKeepsEarlierOnes) {
+    const TemporaryFolder folder;
+    const std::string save = folder.path + "scores.sqlite", junk(5000, 'x');
+    for (const char* log : {"first log", "second log"}) {
+        ASSERT_TRUE(Files::write(save, junk) && Files::write(save + "-wal", log));
+        WholeGame game({.folder = folder.path});
+        EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3"), "24");
+    }
+    auto kept = contentsOf(folder.path, "scores.sqlite.broken-20231114");
+    std::ranges::sort(kept);
+    EXPECT_EQ(kept, (std::vector<std::string>{"first log", "second log", junk, junk}));
+}
+
+TEST(StartUp, PlaysOnDefaultsBesideALockedSaveAndLeavesItAlone) {
+    const TemporaryFolder folder;
+    { WholeGame first({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path}); }
+    auto other = Database::open(folder.path + "scores.sqlite", Database::Access::ReadWrite);
+    ASSERT_TRUE(other->attempt("PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT"));
+
+    WholeGame game({.settings = {{"lastDBUpdateVersion", "13.4"}}, .folder = folder.path});
+    game.run(6);
+    EXPECT_TRUE(game.app.gameNode);
+    EXPECT_FALSE(game.app.saveDatabase);
+    EXPECT_EQ(Settings::getFloat("lastDBUpdateVersion"), 13.4f);
+    other.reset();
+    EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3"), "777");
+}
+
+TEST(StartUp, ReachesTheMainSceneWithoutAnyDatabaseAndMakesNoEmptySave) {
+    const TemporaryFolder assets;
+    WholeGame game({.skipsLoading = false});
+    startWithoutDatabases(game, assets);
+    game.run(6);
+    EXPECT_TRUE(game.app.gameNode);
+    EXPECT_FALSE(Files::exists(Files::writableFolder() + "scores.sqlite"));
+}
+
+TEST(StartUp, UsesTheLastCopyOfMissingContent) {
+    const TemporaryFolder folder, assets;
+    { WholeGame first({.folder = folder.path}); }
+    WholeGame game({.folder = folder.path, .skipsLoading = false});
+    startWithoutDatabases(game, assets);
+    EXPECT_TRUE(game.app.contentDatabase && game.app.jointsDatabase);
+}
+
+TEST(StartUp, LeavesTheSaveCompleteWithoutItsLogInTheBackground) {
+    WholeGame game;
+    Resources::sharedManager()->addResource(Resources::kGems, 5, true);
+    const std::string log = Files::writableFolder() + "scores.sqlite-wal";
+    EXPECT_GT(fs::file_size(log), 0u);
+    game.enterBackground();
+    EXPECT_EQ(fs::file_size(log), 0u);
+}
+
+TEST(GameNode, NotesEveryFifteenSecondsThatThePlayerWasSeen) {
+    WholeGame game;
+    const int start = Clock::now();
+    game.run(31);
+    Settings::reload();
+    EXPECT_NEAR(Settings::getInt("TagOfflineEarning"), start + 30, 1);
+    EXPECT_EQ(Settings::getInt("firstTimePlayTimeStamp"), start);
+}
+
+TEST(GameNode, BackKeyClicksUnlessItIsSwitchedOffOrAnAdPlays) {
+    const auto clicks = [](const std::string& answer, bool adPlays) {
+        WholeGame game({.remote = {{"isExitPanelEnabled", answer}}});
+        game.app.ownAdVideoPlaying = adPlays;
+        Audio::record(true);
+        game.back();
+        return std::ranges::count(Audio::recorded(), "effect Replace/Sound/click.mp3");
+    };
+    EXPECT_EQ(clicks("", false), 1);
+    EXPECT_EQ(clicks("0", false), 0);
+    EXPECT_EQ(clicks("", true), 0);
+}

@@ -1,0 +1,75 @@
+#include "support/WholeGame.h"
+
+#include "core/SettingsKeys.h"
+#include "data/Database.h"
+#include "data/Goal.h"
+#include "engine/Files.h"
+#include "engine/Settings.h"
+#include "host/HostTable.h"
+
+#include <sqlite3.h>
+
+WholeGame::WholeGame(const GameSetup& wanted)
+    : Bench(wanted.window), setup(wanted), folderBefore(Files::writableFolder()) {
+    useTitle();
+    if (setup.safeArea)
+        setWindow(setup.window, *setup.safeArea);
+    Files::setWritableFolder(setup.folder.empty() ? ownFolder.path : setup.folder);
+    Settings::reload();
+    if (Settings::getInt(SettingsKeys::kUserDomainId) == 0)
+        Settings::setInt(SettingsKeys::kUserDomainId, 1);
+    for (const auto& [key, value] : setup.settings)
+        Settings::setText(key, value);
+
+    HostTable::install();
+    HostTable::record(true);
+    for (const auto& [key, value] : setup.remote)
+        HostTable::setRemote(key, value);
+    if (setup.scene)
+        app.createMainScene = setup.scene;
+    if (!setup.skipsLoading)
+        return;
+
+    launch();
+    app.initializeOthers();
+    if (!setup.saveSql.empty()) {
+        ASSERT(app.saveDatabase, "the save is open");
+        ASSERT(app.saveDatabase->attempt(setup.saveSql), sqlite3_errmsg(app.saveDatabase->connection()));
+        app.loadScoresFromDB();
+    }
+    // The hand-over, then the frame in which the HUD completes itself.
+    step(0);
+    step(0);
+}
+
+WholeGame::~WholeGame() {
+    Engine::shared().clear();
+    HostTable::reset();
+    *Goal::sharedManager() = {};
+    Files::setWritableFolder(folderBefore);
+    Settings::reload();
+}
+
+void WholeGame::launch() {
+    Engine::shared().launch(app);
+}
+
+void WholeGame::step(float seconds) {
+    HostTable::advance(seconds);
+    Bench::step(seconds);
+}
+
+std::string WholeGame::saved(const std::string& query) {
+    const auto save = Database::open(Files::writableFolder() + "scores.sqlite", Database::Access::ReadOnly);
+    ASSERT(save, "there is a save");
+    std::string text;
+    const auto addRow = [](void* result, int count, char** values, char**) {
+        auto& text = *static_cast<std::string*>(result);
+        for (int i = 0; i < count; ++i)
+            text += std::string(values[i] ? values[i] : "") + (i + 1 < count ? "," : ";");
+        return 0;
+    };
+    ASSERT(sqlite3_exec(save->connection(), query.c_str(), addRow, &text, nullptr) == SQLITE_OK,
+           sqlite3_errmsg(save->connection()));
+    return text.substr(0, text.size() - 1);
+}

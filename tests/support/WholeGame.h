@@ -1,0 +1,63 @@
+#pragma once
+
+#include "app/MainApplication.h"
+#include "support/Bench.h"
+#include "support/FakeWeb.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+struct GameSetup {
+    Size window{640, 960};
+    std::optional<Rect> safeArea;
+    // Runs on the save of a new player before the main scene is built. That save has its wallets and a row
+    // for each item of the mine, not yet those of the daily event, of goals and of battles.
+    std::string saveSql;
+    std::map<std::string, std::string> remote;   // later ones: HostTable::setRemote
+    std::map<std::string, std::string> settings; // as stored before the start; numbers and "true" as texts
+    // The writable folder, for a second start or for files prepared by hand; a new one when empty.
+    std::string folder;
+    // In place of the main scene.
+    std::function<std::shared_ptr<Scene>()> scene;
+    // False: nothing happens before `launch`, and the test goes the player's way through the loading scene.
+    bool skipsLoading = true;
+};
+
+// What must stand before the Bench does.
+struct WholeGameParts {
+    MainApplication app;
+    FakeWeb web;
+    TemporaryFolder ownFolder;
+};
+
+// The real game on the sample title with content A, without a window and without the loading scene's wait.
+// The main scene stands and has had its first frames when the constructor returns. The host app is the Linux
+// stand-in (host/HostTable.h, recording), the network is `web`. For tests from ads/ upwards and for
+// benchmarks.
+//
+//     WholeGame game({.saveSql = "UPDATE resources SET amount=500 WHERE resid=3",
+//                     .remote = {{"isExitPanelEnabled", "0"}}});
+//     game.run(2);
+//     game.tap("Unlock");
+//     EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3"), "480");
+//
+// One at a time. A second one in the same process reads save and settings anew, but not the content.
+class WholeGame : public WholeGameParts, public Bench {
+public:
+    explicit WholeGame(const GameSetup& setup = {});
+    ~WholeGame() override;
+
+    void launch();
+    // The host app's delayed answers come along with the frames.
+    void step(float seconds = Engine::kNominalFrame) override;
+
+    // What another program would read in the save: columns joined by ",", rows by ";".
+    static std::string saved(const std::string& query);
+
+private:
+    const GameSetup setup;
+    const std::string folderBefore;
+};
