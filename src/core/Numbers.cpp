@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <limits>
 
 namespace {
@@ -49,6 +50,13 @@ std::int32_t Numbers::sum(std::int64_t a, std::int64_t b) {
 
 std::int32_t Numbers::product(std::int64_t a, std::int64_t b) {
     return limited(a * b);
+}
+
+std::int32_t Numbers::cut(double value) {
+    using Limits = std::numeric_limits<std::int32_t>;
+    return std::isnan(value)
+               ? 0
+               : static_cast<std::int32_t>(std::clamp<double>(value, Limits::min(), Limits::max()));
 }
 
 std::vector<ResourceEntry> readResourceList(const std::string& list) {

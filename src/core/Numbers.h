@@ -20,6 +20,8 @@ float toFloat(std::string_view text, float fallback = 0);
 // Sums and products that stop at the limits of 32 bits.
 std::int32_t sum(std::int64_t a, std::int64_t b);
 std::int32_t product(std::int64_t a, std::int64_t b);
+// The whole part, within those limits.
+std::int32_t cut(double value);
 
 } // namespace Numbers
 

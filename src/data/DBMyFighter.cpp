@@ -95,5 +95,5 @@ int DBMyFighter::getFighterOrder(int teamType) const {
 }
 
 int DBMyFighter::getElementalValue(int level, const DBFighterInfo& info) {
-    return static_cast<int>(TagManager::levelFactorForLevel(level) * static_cast<float>(info.elemental));
+    return Numbers::cut(TagManager::levelFactorForLevel(level) * static_cast<float>(info.elemental));
 }

@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cstdio>
 #include <mutex>
 #include <sqlite3.h>
 #include <system_error>
@@ -136,7 +137,8 @@ DatabaseLock::~DatabaseLock() {
     mutex.unlock();
 }
 
-Query::Query(std::shared_ptr<Database> where, const std::string& sql) : database(std::move(where)) {
+Query::Query(std::shared_ptr<Database> where, const std::string& sql, bool printsFailures)
+    : database(std::move(where)), printsFailures(printsFailures) {
     if (database && sqlite3_prepare_v2(database->handle, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
         report();
 }
@@ -195,6 +197,10 @@ int Query::lastInsertedKey() const {
 // A file that has gone bad would else fill the log with a line for each change.
 void Query::report() {
     Log::once("Database " + database->name + ": " + sqlite3_errmsg(database->handle));
+    if (printsFailures)
+        std::printf("Error: failed to %s with message '%s'.\n",
+                    statement ? "insert into the database" : "prepare statement",
+                    sqlite3_errmsg(database->handle));
 }
 
 Transaction::Transaction() : Transaction(Database::of(&GameApplication::saveDatabase)) {}

@@ -57,10 +57,10 @@ public:
 
 // One statement on its way: bind the parameters in order, then step through the rows or `run` it. On a null
 // database, or when SQLite does not take the statement, there are no rows and `run` is false, with one log
-// line for each kind of failure.
+// line for each kind of failure; with `printsFailures` standard output gets a line for each one too.
 class Query {
 public:
-    Query(std::shared_ptr<Database> database, const std::string& sql);
+    Query(std::shared_ptr<Database> database, const std::string& sql, bool printsFailures = false);
     ~Query();
     Query(const Query&) = delete;
     Query& operator=(const Query&) = delete;
@@ -82,6 +82,7 @@ private:
 
     const DatabaseLock lock;
     std::shared_ptr<Database> database;
+    const bool printsFailures;
     sqlite3_stmt* statement = nullptr;
     int parameters = 0;
 };

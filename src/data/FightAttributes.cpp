@@ -1,5 +1,6 @@
 #include "data/FightAttributes.h"
 
+#include "core/Numbers.h"
 #include "data/DBElementFactor.h"
 #include "data/DBMyFighter.h"
 #include "data/DBProductInfo.h"
@@ -8,18 +9,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 namespace {
 
 constexpr int kLeastDamage = 10;
 // The first battles last longer, for the player to see what goes on.
 constexpr int kLastGentleBattle = 5, kGentleForce = 2, kForce = 3;
-
-int cutToInt(double value) {
-    using Limits = std::numeric_limits<int>;
-    return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, Limits::min(), Limits::max()));
-}
 
 double elementFactor(const FighterAttributes& attacker, const FighterAttributes& defender) {
     if (!attacker.product || !defender.product)
@@ -44,10 +39,10 @@ int FightAttributes::hpMinusForFight(int side, int /*skillId*/) const {
     const int battleId = GameApplication::sharedApplication()->battleId;
     const int force = battleId >= 1 && battleId <= kLastGentleBattle ? kGentleForce : kForce;
     const double damage = force * (elementFactor(attacker, defender) * attack);
-    return std::max(cutToInt(std::floor(damage + 0.5)), kLeastDamage);
+    return std::max(Numbers::cut(std::floor(damage + 0.5)), kLeastDamage);
 }
 
 int FightAttributes::hpMinusForFight(int side, int skillId, bool isPlainHit, float multiplier) const {
     const int damage = hpMinusForFight(side, skillId);
-    return isPlainHit ? damage : cutToInt(static_cast<float>(damage) * multiplier);
+    return isPlainHit ? damage : Numbers::cut(static_cast<float>(damage) * multiplier);
 }

@@ -4,6 +4,7 @@
 #include "data/Database.h"
 
 #include <atomic>
+#include <cstdio>
 #include <memory>
 #include <string>
 #include <utility>
@@ -37,6 +38,7 @@
 // nobody reads, {4, &Row::enemies}. A class may also have
 //     void wasRead();            changes the row that was just read, a price in coins for example
 //     bool isListed() const;     false keeps a row out of `all`
+//     kPrinted                   what it tells standard output, see PrintedLines
 // and questions of its own, one line each on `first`, `list`, `find` and `matching`.
 //
 // There are four kinds of "empty", and they differ: `create()` gives what the fields are initialised with, a
@@ -125,10 +127,18 @@ private:
     }
 };
 
+// The records of decor and habitats write their failures to standard output, and these lines after a change.
+struct PrintedLines {
+    bool failures = false;
+    const char* updated = nullptr;
+    const char* deleted = nullptr;
+};
+
 template <class T> class Record {
 public:
     using Pointer = std::shared_ptr<T>;
     using List = std::vector<Pointer>;
+    static constexpr PrintedLines kPrinted{};
 
     // A new record, not in the file yet.
     static Pointer create() { return std::make_shared<T>(); }
@@ -166,28 +176,28 @@ public:
 
     // Writes a new row. The key becomes the row's, or 0 when the file did not take it.
     int insertIntoDatabase(const std::shared_ptr<Database>& database = home()) {
-        Query query(database, T::table().statements.insert);
+        Query query = ask(database, T::table().statements.insert);
         bindColumns(query);
         return self().*T::table().key() = query.run() ? query.lastInsertedKey() : 0;
     }
     // The same for a row whose key is chosen.
     bool insertIntoDatabaseWithPk(const std::shared_ptr<Database>& database = home()) {
-        Query query(database, T::table().statements.insertWithKey);
+        Query query = ask(database, T::table().statements.insertWithKey);
         query.bind(self().*T::table().key());
         bindColumns(query);
         return query.run();
     }
     // Writes the row of this record's key; in the file when the call returns, unless a transaction is open.
     bool updateDatabase(const std::shared_ptr<Database>& database = home()) {
-        Query query(database, T::table().statements.update);
+        Query query = ask(database, T::table().statements.update);
         bindColumns(query);
-        return query.bind(self().*T::table().key()).run();
+        return run(query.bind(self().*T::table().key()), T::kPrinted.updated);
     }
     static bool deleteDatabase(int key, const std::shared_ptr<Database>& database = home()) {
-        return Query(database, T::table().statements.remove).bind(key).run();
+        return run(ask(database, T::table().statements.remove).bind(key), T::kPrinted.deleted);
     }
     static bool deleteAllDatabase(const std::shared_ptr<Database>& database = home()) {
-        return Query(database, T::table().statements.removeAll).run();
+        return ask(database, T::table().statements.removeAll).run();
     }
 
     // The row as one text, its values joined by ",".
@@ -210,13 +220,18 @@ public:
     template <class... Values>
     static Pointer firstIn(const std::shared_ptr<Database>& database, const std::string& condition,
                            const Values&... values) {
-        Query query(database, T::table().statements.select + condition);
+        Query query = ask(database, T::table().statements.select + condition);
         (query.bind(values), ...);
         return query.next() ? read(query) : nullptr;
     }
     template <class... Values> static List list(const std::string& condition = "", const Values&... values) {
+        return listIn(home(), condition, values...);
+    }
+    template <class... Values>
+    static List listIn(const std::shared_ptr<Database>& database, const std::string& condition = "",
+                       const Values&... values) {
         List rows;
-        Query query(home(), T::table().statements.select + condition);
+        Query query = ask(database, T::table().statements.select + condition);
         (query.bind(values), ...);
         while (query.next())
             rows.push_back(read(query));
@@ -277,6 +292,16 @@ public:
 private:
     T& self() { return static_cast<T&>(*this); }
     static std::string keyName() { return T::table().columns.front().name; }
+
+    static Query ask(const std::shared_ptr<Database>& database, const std::string& sql) {
+        return Query(database, sql, T::kPrinted.failures);
+    }
+    static bool run(Query& query, const char* printedLine) {
+        const bool isDone = query.run();
+        if (isDone && printedLine)
+            std::fputs(printedLine, stdout);
+        return isDone;
+    }
 
     static Pointer read(const Query& query) {
         auto record = create();

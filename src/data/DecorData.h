@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <memory>
+
+class DBActiveDecor;
+class DBDecorInfo;
+
+// A piece of decor with its kind. The application has a list for each of the families below, with the pieces
+// of the current screen; only the import of an old save fills them.
+class PlacedDecor {
+public:
+    explicit PlacedDecor(int activeDecorId);
+
+    std::shared_ptr<DBActiveDecor> activeDecor;
+    std::shared_ptr<DBDecorInfo> decorInfo;
+};
+
+// Whatever belongs to no other family.
+class DecorData : public PlacedDecor {
+public:
+    using PlacedDecor::PlacedDecor;
+
+    // Fills all six lists from the save.
+    static void reloadDecorData();
+    // Appends the piece to the list of its family.
+    static void addDecorData(int activeDecorId);
+    // Only theme 975 keeps `extra`.
+    static void createDecorInDatabase(int decorId, Vec2 tile, int extra);
+};
+
+class BreedLabData : public PlacedDecor {
+public:
+    static constexpr int kTheme = 999;
+    using PlacedDecor::PlacedDecor;
+
+    bool isAnimatedBreedLab() const;
+};
+
+class ColosseumData : public PlacedDecor {
+public:
+    static constexpr int kTheme = 981;
+    using PlacedDecor::PlacedDecor;
+};
+
+class FusionData : public PlacedDecor {
+public:
+    static constexpr int kTheme = 965;
+    using PlacedDecor::PlacedDecor;
+};
+
+class NurseryData : public PlacedDecor {
+public:
+    static constexpr int kTheme = 985;
+    using PlacedDecor::PlacedDecor;
+};
+
+class OuterDecorData : public PlacedDecor {
+public:
+    static constexpr int kTheme = 99;
+    using PlacedDecor::PlacedDecor;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <memory>
+#include <string>
+
+class DBFarmInfo;
+class DBMyFarm;
+
+// What a farm makes of a food's values.
+struct FoodDataFactor {
+    float time = 1, value = 1, price = 1, experience = 1;
+
+    // From four percentages in this order, "50_100_200_10"; any other text changes nothing.
+    static FoodDataFactor create(const std::string& factors);
+};
+
+// A farm with its kind. The application's list holds those of the current screen; only the import of an old
+// save fills it.
+class FarmData {
+public:
+    std::shared_ptr<DBMyFarm> myFarm;
+    std::shared_ptr<DBFarmInfo> farmInfo;
+    FoodDataFactor factors;
+
+    static std::shared_ptr<FarmData> create(int myFarmId);
+
+    // A food as this farm grows it.
+    int buyTimeForFoodInfo(const DBFarmInfo& food) const;
+    int foodValueForFoodInfo(const DBFarmInfo& food) const;
+    int buyPriceForFoodInfo(const DBFarmInfo& food) const;
+    int experienceForFoodInfo(const DBFarmInfo& food) const;
+
+    static void reloadFarmData();
+    static void addFarmData(int myFarmId);
+    static void createFarmInDatabase(int farmId, Vec2 tile);
+};

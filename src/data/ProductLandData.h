@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <memory>
+
+class DBMyProductsLand;
+class DBProductsLandInfo;
+class ProductData;
+
+// A habitat with its kind. The application's list holds those of the current screen; only the import of an
+// old save fills it.
+class ProductLandData {
+public:
+    std::shared_ptr<DBProductsLandInfo> landInfo;
+    std::shared_ptr<DBMyProductsLand> myLand;
+
+    static std::shared_ptr<ProductLandData> create(int myProductLandId);
+
+    static void reloadProductLandData();
+    static void addProductLandData(int myProductLandId);
+    static void createProductLandInDatabase(int productsLandId, Vec2 tile);
+
+    // Places in the application's lists of active creatures and of habitats.
+    static void addProductInProductLand(int creatureIndex, int habitatIndex);
+    // Where the creature lives; null for nowhere.
+    static std::shared_ptr<ProductLandData> getProductLandData(const ProductData& creature);
+};
