@@ -48,12 +48,13 @@ BigNumber cut(std::string digits, int exponent, std::size_t length) {
 } // namespace
 
 BigNumber::BigNumber(const std::string& text) : digits(leadingDigits(text)) {
-    if (const auto e = text.find('e'); e == digits.size())
+    if (const auto e = text.find('e'); e == digits.size() && digits != "0")
         exponent = readExponent(text.substr(e + 1));
 }
 
-BigNumber::BigNumber(const std::string& digits, int exponent)
-    : digits(leadingDigits(digits)), exponent(limitedExponent(exponent)) {}
+// Amounts are compared by their length first, so a 0 must not get any from an exponent.
+BigNumber::BigNumber(const std::string& text, int power)
+    : digits(leadingDigits(text)), exponent(digits == "0" ? 0 : limitedExponent(power)) {}
 
 BigNumber::BigNumber(const std::string& digits, const std::string& exponent)
     : BigNumber(digits, readExponent(exponent)) {}
@@ -65,7 +66,8 @@ BigNumber BigNumber::stored(const std::string& digits, const std::string& expone
         digits == mantissa.digits || digits == mantissa.digits + "e" + mantissa.exponentText();
     if (!isClean || exponent != leadingDigits(exponent))
         Log::once("Amount in " + place + " is no number: \"" + digits + "\", \"" + exponent + "\"");
-    return {mantissa.digits, mantissa.exponent + readExponent(exponent)};
+    const auto zeros = std::min(mantissa.digits.find_first_not_of('0'), mantissa.digits.size());
+    return {mantissa.digits.substr(zeros), mantissa.exponent + readExponent(exponent)};
 }
 
 BigNumber ClickerCalculation::addition(const BigNumber& a, const BigNumber& b) {

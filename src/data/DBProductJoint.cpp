@@ -16,13 +16,17 @@ struct Rig {
     std::shared_ptr<const ProductAnimation> animations;
 };
 
+DBProductJoint::Pointer readRow(int productId, const std::string& age) {
+    return DBProductJoint::first("WHERE productid=? AND age=?", productId, age);
+}
+
 // Null when there is no such row; then the next request asks the file again.
 Rig* findRig(int productId, const std::string& age) {
     static std::map<std::pair<int, std::string>, Rig> rigs;
     const auto key = std::make_pair(productId, age);
     if (const auto known = rigs.find(key); known != rigs.end())
         return &known->second;
-    auto row = DBProductJoint::first("WHERE productid=? AND age=?", productId, age);
+    auto row = readRow(productId, age);
     if (!row)
         return nullptr;
     return &rigs.emplace(key, Rig{std::move(row), nullptr, nullptr}).first->second;
@@ -97,9 +101,20 @@ const Table<DBProductJoint>& DBProductJoint::table() {
     return table;
 }
 
-DBProductJoint::Pointer DBProductJoint::create(int productId, const std::string& age) {
-    const Rig* rig = findRig(productId, age);
-    return rig ? rig->row : missing();
+DBProductJoint::Pointer DBProductJoint::create(int productId, const std::string& age, bool fresh) {
+    Pointer row;
+    if (fresh)
+        row = readRow(productId, age);
+    else if (const Rig* rig = findRig(productId, age))
+        row = rig->row;
+    return row ? row : missing();
+}
+
+bool DBProductJoint::updateDatabase(int id, const std::string& oldAge,
+                                    const std::shared_ptr<Database>& database) {
+    Query query(database, table().statements.update + " AND age=?");
+    bindColumns(query);
+    return query.bind(id).bind(oldAge).run();
 }
 
 std::shared_ptr<const ProductJoint> DBProductJoint::readJointData(int productId, const std::string& age) {

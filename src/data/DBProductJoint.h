@@ -52,9 +52,16 @@ public:
 
     static const Table<DBProductJoint>& table();
 
-    // Never null: without a row the product id is 0 and all texts are empty.
-    static Pointer create(int productId, const std::string& age);
-    using Record::create;
+    // Never null: without a row the product id is 0 and all texts are empty. A `fresh` one is read now,
+    // and is the caller's to change.
+    static Pointer create(int productId, const std::string& age, bool fresh = false);
+    static Pointer create() { return Record::create(); }
+
+    // A row is known by product id and age together; `deleteDatabase` removes all ages.
+    bool insertIntoDatabase(const std::shared_ptr<Database>& database) {
+        return insertIntoDatabaseWithPk(database);
+    }
+    bool updateDatabase(int id, const std::string& oldAge, const std::shared_ptr<Database>& database);
 
     // Null when there is no row.
     static std::shared_ptr<const ProductJoint> readJointData(int productId, const std::string& age);

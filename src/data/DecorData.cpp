@@ -11,8 +11,26 @@ constexpr int kAnimatedBreedLab = 4501, kRoad = 154;
 constexpr int kThemeWithExtra = 975;
 constexpr int kLowestZ = -10;
 
-template <class Family> void append(std::vector<std::shared_ptr<Family>>& list, int activeDecorId) {
-    list.push_back(std::make_shared<Family>(activeDecorId));
+template <class Family>
+void append(std::vector<std::shared_ptr<Family>> GameApplication::*list, int activeDecorId) {
+    (GameApplication::sharedApplication()->*list).push_back(std::make_shared<Family>(activeDecorId));
+}
+
+void addToItsFamily(const DBActiveDecor& row) {
+    switch (DBDecorInfo::create(row.decorId)->themeId) {
+    case BreedLabData::kTheme:
+        return BreedLabData::addBreedLabData(row.activeDecorId);
+    case ColosseumData::kTheme:
+        return ColosseumData::addColosseumData(row.activeDecorId);
+    case FusionData::kTheme:
+        return FusionData::addFusionData(row.activeDecorId);
+    case NurseryData::kTheme:
+        return NurseryData::addNurseryData(row.activeDecorId);
+    case OuterDecorData::kTheme:
+        return OuterDecorData::addOuterDecorData(row.activeDecorId);
+    default:
+        return DecorData::addDecorData(row.activeDecorId);
+    }
 }
 
 } // namespace
@@ -36,26 +54,27 @@ void DecorData::reloadDecorData() {
     if (const auto screen = DBScreenInfo::current())
         for (const auto& row : DBActiveDecor::list("WHERE screenid=? AND decorid<9000", screen->screenId))
             if (row->c2 == 0)
-                addDecorData(row->activeDecorId);
+                addToItsFamily(*row);
     std::erase_if(application->breedLabList, [](const auto& lab) { return lab->isAnimatedBreedLab(); });
 }
 
 void DecorData::addDecorData(int activeDecorId) {
-    auto* application = GameApplication::sharedApplication();
-    switch (PlacedDecor(activeDecorId).decorInfo->themeId) {
-    case BreedLabData::kTheme:
-        return append(application->breedLabList, activeDecorId);
-    case ColosseumData::kTheme:
-        return append(application->colosseumList, activeDecorId);
-    case FusionData::kTheme:
-        return append(application->fusionList, activeDecorId);
-    case NurseryData::kTheme:
-        return append(application->nurseryList, activeDecorId);
-    case OuterDecorData::kTheme:
-        return append(application->outerDecorList, activeDecorId);
-    default:
-        return append(application->decorList, activeDecorId);
-    }
+    append(&GameApplication::decorList, activeDecorId);
+}
+void BreedLabData::addBreedLabData(int activeDecorId) {
+    append(&GameApplication::breedLabList, activeDecorId);
+}
+void ColosseumData::addColosseumData(int activeDecorId) {
+    append(&GameApplication::colosseumList, activeDecorId);
+}
+void FusionData::addFusionData(int activeDecorId) {
+    append(&GameApplication::fusionList, activeDecorId);
+}
+void NurseryData::addNurseryData(int activeDecorId) {
+    append(&GameApplication::nurseryList, activeDecorId);
+}
+void OuterDecorData::addOuterDecorData(int activeDecorId) {
+    append(&GameApplication::outerDecorList, activeDecorId);
 }
 
 void DecorData::createDecorInDatabase(int decorId, Vec2 tile, int extra) {
@@ -76,5 +95,6 @@ void DecorData::createDecorInDatabase(int decorId, Vec2 tile, int extra) {
         row->roadId = TagManager::maxNuserySlot();
     if (kind->themeId == kThemeWithExtra)
         row->c5 = extra;
-    addDecorData(row->insertIntoDatabase());
+    row->insertIntoDatabase();
+    addToItsFamily(*row);
 }

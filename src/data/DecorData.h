@@ -24,7 +24,6 @@ public:
 
     // Fills all six lists from the save.
     static void reloadDecorData();
-    // Appends the piece to the list of its family.
     static void addDecorData(int activeDecorId);
     // Only theme 975 keeps `extra`.
     static void createDecorInDatabase(int decorId, Vec2 tile, int extra);
@@ -35,6 +34,7 @@ public:
     static constexpr int kTheme = 999;
     using PlacedDecor::PlacedDecor;
 
+    static void addBreedLabData(int activeDecorId);
     bool isAnimatedBreedLab() const;
 };
 
@@ -42,22 +42,30 @@ class ColosseumData : public PlacedDecor {
 public:
     static constexpr int kTheme = 981;
     using PlacedDecor::PlacedDecor;
+
+    static void addColosseumData(int activeDecorId);
 };
 
 class FusionData : public PlacedDecor {
 public:
     static constexpr int kTheme = 965;
     using PlacedDecor::PlacedDecor;
+
+    static void addFusionData(int activeDecorId);
 };
 
 class NurseryData : public PlacedDecor {
 public:
     static constexpr int kTheme = 985;
     using PlacedDecor::PlacedDecor;
+
+    static void addNurseryData(int activeDecorId);
 };
 
 class OuterDecorData : public PlacedDecor {
 public:
     static constexpr int kTheme = 99;
     using PlacedDecor::PlacedDecor;
+
+    static void addOuterDecorData(int activeDecorId);
 };

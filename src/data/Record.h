@@ -289,6 +289,17 @@ public:
 
     static std::shared_ptr<Database> home() { return Database::of(T::table().database); }
 
+protected:
+    // All but the key.
+    void bindColumns(Query& query) {
+        const auto& columns = T::table().columns;
+        for (auto column = columns.begin() + 1; column != columns.end(); ++column)
+            if (column->number)
+                query.bind(self().*column->number);
+            else
+                query.bind(self().*column->text);
+    }
+
 private:
     T& self() { return static_cast<T&>(*this); }
     static std::string keyName() { return T::table().columns.front().name; }
@@ -313,15 +324,5 @@ private:
         if constexpr (requires { record->wasRead(); })
             record->wasRead();
         return record;
-    }
-
-    // All but the key.
-    void bindColumns(Query& query) {
-        const auto& columns = T::table().columns;
-        for (auto column = columns.begin() + 1; column != columns.end(); ++column)
-            if (column->number)
-                query.bind(self().*column->number);
-            else
-                query.bind(self().*column->text);
     }
 };

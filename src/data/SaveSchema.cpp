@@ -2,6 +2,10 @@
 
 #include "core/GameApplication.h"
 #include "data/Database.h"
+#include "data/IdleGameData.h"
+#include "data/IdleItemData.h"
+#include "data/IdleManagerData.h"
+#include "data/ProductData.h"
 #include "engine/Log.h"
 
 namespace {
@@ -93,4 +97,12 @@ void executeUpdateSql() {
     for (const char* table : kTemplateTables)
         if (!save->hasTable(table))
             Log::line(std::string("The save has no table ") + table);
+}
+
+void loadScoresFromDB() {
+    executeUpdateSql();
+    ProductData::reloadProductData();
+    IdleGameData::reloadIdleGameData();
+    IdleManagerData::reloadIdleManagerData(); // before the items, which look for theirs
+    IdleItemData::reloadIdleItemData();
 }

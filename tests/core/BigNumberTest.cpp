@@ -60,6 +60,8 @@ TEST(BigNumber, ReadsWhatRecordsAndContentHold) {
         {"12abc", "x", {"12", 0}},
         {"", "", {"0", 0}},
         {"-5", "-1", {"0", 0}},
+        {"abc", "200", {"0", 0}}, // would else outweigh any price
+        {"007", "0", {"7", 0}},
         {"4e2", "1", {"4", 3}},
         {"7", "1000000000", {"7", 100000}},
         {"7", "99999999999999", {"7", 100000}},
@@ -68,6 +70,7 @@ TEST(BigNumber, ReadsWhatRecordsAndContentHold) {
         EXPECT_EQ(BigNumber::stored(digits, exponent, "test"), value) << digits;
     EXPECT_EQ(BigNumber("4e2"), BigNumber("4", 2));
     EXPECT_EQ(BigNumber(""), BigNumber());
+    EXPECT_EQ(BigNumber("0", 200), BigNumber());
 }
 
 TEST(ClickerCalculation, FollowsItsRules) {
