@@ -8,10 +8,7 @@
 #include "data/DBScreenInfo.h"
 #include "data/DBUserInfo.h"
 #include "data/IdleGameData.h"
-#include "data/IdleItemData.h"
-#include "data/IdleManagerData.h"
 #include "data/IdleResources.h"
-#include "data/ProductData.h"
 #include "data/Resources.h"
 #include "data/SaveSchema.h"
 #include "engine/Audio.h"
@@ -45,16 +42,11 @@ void loadWallets() {
     IdleResources::sharedManager()->loadData();
 }
 
-// In this order: creatures belong to the player's screen, items to the idle game, and creatures work in
-// items.
+// In this order: creatures belong to the player's screen, and the mine's wallet comes with the newer tables.
 constexpr void (*kLoadSteps[])() = {
     loadPlayer,
-    executeUpdateSql,
+    loadScoresFromDB,
     loadWallets,
-    ProductData::reloadProductData,
-    IdleGameData::reloadIdleGameData,
-    IdleItemData::reloadIdleItemData,
-    IdleManagerData::reloadIdleManagerData,
 };
 
 } // namespace
