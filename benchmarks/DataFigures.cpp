@@ -35,9 +35,7 @@ template <class Action> double statements(const Database& save, Action action) {
     return count;
 }
 
-} // namespace
-
-std::vector<Figure> dataFigures() {
+std::vector<Figure> walletFigures() {
     const TemporaryFolder folder;
     Files::setWritableFolder(folder.path);
     const TestGame game(kSave);
@@ -52,3 +50,7 @@ std::vector<Figure> dataFigures() {
         {"SQL statements of a price check", statements(*game.saveDatabase, check), 0},
     };
 }
+
+} // namespace
+
+static const FigureArea area("wallet", walletFigures);

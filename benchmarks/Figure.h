@@ -8,5 +8,11 @@ struct Figure {
     double measured, most;
 };
 
-// What the game's data may cost. A change is measured as a share of a frame.
-std::vector<Figure> dataFigures();
+// Puts the figures of one area into the program. Each area is measured in a process of its own, so it has
+// fresh wallets and content and need not tidy up. At the end of its ...Figures.cpp:
+//
+//     static const FigureArea area("wallet", walletFigures);
+class FigureArea {
+public:
+    FigureArea(const char* name, std::vector<Figure> (*measure)());
+};

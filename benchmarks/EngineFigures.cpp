@@ -1,6 +1,3 @@
-// Prints what engine and data may cost, each figure as a ratio within this one run, and fails when one is
-// beyond its bound.
-
 #include "Figure.h"
 #include "engine/Action.h"
 #include "engine/DrawList.h"
@@ -18,8 +15,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
-#include <iterator>
 #include <malloc.h>
 #include <map>
 #include <string>
@@ -116,7 +111,7 @@ BENCHMARK(counters)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 double drawCallsPerRun() {
     const std::unique_ptr<Window> window = Window::open("bench", Screen::size(), {});
     if (!window)
-        return -1;
+        return INFINITY; // not measured is not good
     const auto scene = newScene();
     addMovingSprites(*scene, 2000, 20);
     engine.step(0);
@@ -161,13 +156,13 @@ double growthOfPanels() {
     return growth;
 }
 
-class Times : public benchmark::ConsoleReporter {
+class Times : public benchmark::BenchmarkReporter {
 public:
+    bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
-        ConsoleReporter::ReportRuns(runs);
         for (const Run& run : runs) {
             seconds[run.benchmark_name()] =
-                run.GetAdjustedRealTime() / benchmark::GetTimeUnitMultiplier(run.time_unit);
+                run.GetAdjustedCPUTime() / benchmark::GetTimeUnitMultiplier(run.time_unit);
             if (run.counters.contains("allocations"))
                 allocations = run.counters.at("allocations").value;
         }
@@ -177,15 +172,12 @@ public:
     double allocations = 0;
 };
 
-} // namespace
-
-int main(int argc, char** argv) {
-    benchmark::Initialize(&argc, argv);
+std::vector<Figure> engineFigures() {
     Times times;
     benchmark::RunSpecifiedBenchmarks(&times);
     auto& seconds = times.seconds;
 
-    std::vector<Figure> figures = {
+    return {
         {"2,000 moving sprites, share of a frame", seconds["movingSprites"] * 60, 0.15},
         {"Draw calls of that frame, for each run of equal looks", drawCallsPerRun(), 1},
         {"10,000 resting nodes outside the view, against 1,000",
@@ -195,14 +187,8 @@ int main(int argc, char** argv) {
          2},
         {"What is alive after 1,000 panels, against 10", growthOfPanels(), 1.05},
     };
-    std::ranges::copy(dataFigures(), std::back_inserter(figures));
-    bool isGood = true;
-    std::printf("\n%-55s %8s %8s\n", "", "figure", "at most");
-    for (const auto& [what, measured, most] : figures) {
-        const bool holds = measured <= most;
-        isGood = isGood && holds;
-        std::printf("%-55s %8.3f %8.2f%s\n", what, measured, most, holds ? "" : "  TOO MUCH");
-    }
-    engine.clear();
-    return isGood ? 0 : 1;
 }
+
+} // namespace
+
+static const FigureArea area("engine", engineFigures);
