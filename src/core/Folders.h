@@ -51,6 +51,7 @@ inline constexpr Folder kReplaceSoundFight{"Replace/Sound/Fight/"};
 inline constexpr Folder kReplaceSoundFightPower{"Replace/Sound/Fight/Power/"};
 inline constexpr Folder kReplaceSoundFight3{"Replace/Sound/Fight3/"};
 inline constexpr Folder kReplaceAdmob{"Replace/Admob/"};
+inline constexpr Folder kReplaceInAppPurchase{"Replace/InAppPurchase/"};
 inline constexpr Folder kReplaceEggs{"Replace/Eggs/"};
 inline constexpr Folder kReplaceFight{"Replace/Fight/"};
 inline constexpr Folder kReplaceFightStage{"Replace/Fight/Stage/"};

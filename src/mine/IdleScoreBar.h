@@ -3,26 +3,27 @@
 #include "core/ClickerCalculation.h"
 #include "data/News.h"
 #include "engine/Node.h"
+#include "ui/Counters.h"
 
+#include <memory>
 #include <string>
 
-class Label;
-class MenuItem;
-
-// The strip across the top of the main screen: income, gems and cash. It follows the wallets by itself. There
-// is one for the whole run, made at first use; the HUD shows it, but it can be asked before and without that.
-class IdleScoreBar : public Node, public WalletListener {
+// The strip across the top of the main screen: income, gems and cash. It follows wallets and mine by itself.
+// It lives for the whole run; the HUD shows it, but it can be asked before and without that.
+class IdleScoreBar : public Node, public WalletListener, public MineItemListener {
 public:
+    // Takes the place of the shared one.
+    static std::shared_ptr<IdleScoreBar> create();
     // Never null.
     static IdleScoreBar* sharedManager();
     bool init() override;
 
-    // Cash per second: what the shafts at work bring, twice that while the boost was last seen to run.
+    // Cash per second, twice as much while the boost runs.
     BigNumber getIdleCashAmount() const;
-
-    // For a change of income that came without a change of the wallets.
     void updateScoreBar();
-    // Looks whether the 4-hour boost runs; for its start and its end.
+
+    // Whether the 4-hour boost ran at the latest `checkBoostOn`, which is for its start and its end.
+    bool isBoostRunning() const { return isBoostOn; }
     void checkBoostOn();
     void updateTimerCount(const std::string& text);
 
@@ -31,16 +32,20 @@ public:
     void animateScoreBarBucksIcon();
 
     void amountsChanged() override { updateScoreBar(); }
+    void creatureCameToWork(std::shared_ptr<IdleItemData>) override { updateScoreBar(); }
+
+    // Of the strip, in window units.
+    static float height();
 
     // Where flights end: `cashBar->toWindow({})` is the counter's middle.
-    Weak<Node> cashBar, bucksBar;
+    Weak<ResourceBar> cashBar, bucksBar;
 
 private:
-    void loadBoostLabels();
+    void loadBars();
     void loadInstantCashButton();
 
     bool isBoostOn = false;
-    Weak<Node> incomeBar;
-    Weak<Label> incomeLabel, cashLabel, bucksLabel, boostMark, boostTimer;
+    Weak<ResourceBar> incomeBar;
+    Weak<Label> boostMark, boostTimer;
     Weak<MenuItem> instantCashButton;
 };

@@ -1,0 +1,160 @@
+#include "mine/IdleScoreBar.h"
+
+#include "core/GameApplication.h"
+#include "core/TagManager.h"
+#include "data/IdleResources.h"
+#include "data/Resources.h"
+#include "engine/Action.h"
+#include "engine/Audio.h"
+#include "engine/Screen.h"
+#include "engine/Settings.h"
+#include "engine/Sprite.h"
+#include "mine/GameHud.h"
+#include "mine/Income.h"
+#include "ui/Layout.h"
+#include "ui/StorePanel.h"
+
+namespace {
+
+constexpr char kStripFile[] = "score-top-bar.png";
+constexpr float kBarMargin = 20;
+constexpr int kBarLayer = 12;
+
+// From the middle of the income bar.
+constexpr TextSpot kBoostMark{.fontSize = 36, .at = {}, .shift = {-45, -38}, .z = 10, .outline = 2};
+constexpr TextSpot kBoostTimer{.fontSize = 20,
+                               .at = {},
+                               .shift = {25, -36},
+                               .z = 10,
+                               .box = {120, 30},
+                               .align = Align::Right,
+                               .outline = 2};
+
+constexpr PictureSpot kInstantCashButton{Folders::kReplaceInAppPurchase, "btn-inapp-plus.png", {}, {}, 15};
+constexpr float kInstantCashOverhang = 8; // over the right end of the cash bar
+
+struct Pulse {
+    float delay;
+    float largest;
+};
+constexpr Pulse kCashPulse{0, 1.12f};
+constexpr Pulse kGemsPulse{1.5f, 1.125f}; // when the first of the flying gems arrives
+constexpr float kPulseSmallest = 0.9f, kPulseStepSeconds = 0.1f;
+
+// Epoch seconds, and seconds from then on.
+constexpr char kBoostStartKey[] = "BoostStartTime", kBoostLengthKey[] = "BoostTotalTime";
+
+// Never destroyed: at the end of the process there is no frame in which a node could go.
+std::shared_ptr<IdleScoreBar>& sharedBar() {
+    static auto& bar = *new std::shared_ptr<IdleScoreBar>;
+    return bar;
+}
+
+void pulse(const ResourceBar& bar, const Pulse& kind) {
+    if (!bar.icon)
+        return;
+    std::vector<ActionPtr> steps{act::delay(kind.delay)};
+    for (const float factor : {kind.largest, kPulseSmallest, kind.largest, 1.0f})
+        steps.push_back(
+            act::scaleTo(kPulseStepSeconds, factor * GameApplication::sharedApplication()->deviceScale));
+    bar.icon->stopActions();
+    bar.icon->run(act::sequence(std::move(steps)));
+}
+
+} // namespace
+
+std::shared_ptr<IdleScoreBar> IdleScoreBar::create() {
+    return sharedBar() = makeNode<IdleScoreBar>();
+}
+
+IdleScoreBar* IdleScoreBar::sharedManager() {
+    return (sharedBar() ? sharedBar() : create()).get();
+}
+
+bool IdleScoreBar::init() {
+    const Rect safeArea = Screen::safeArea();
+    setContentSize({safeArea.width, safeArea.height});
+    loadBars();
+
+    const Layout layout(*incomeBar);
+    boostMark = layout.text(kBoostMark, "x2");
+    boostMark->setName("lblResourceAmount2X");
+    boostTimer = layout.text(kBoostTimer, "00:00:00");
+    boostTimer->setName("lblResourceAmount2XTimer");
+
+    News<WalletListener>::listen(this);
+    News<MineItemListener>::listen(this);
+    checkBoostOn();
+    return true;
+}
+
+float IdleScoreBar::height() {
+    const Size picture = Sprite::measure(Folders::kImagesResourceBar + kStripFile);
+    return picture.width > 0 ? picture.height * Screen::size().width / picture.width : 0;
+}
+
+void IdleScoreBar::loadBars() {
+    incomeBar = add(StorePanel::loadIdleResourceScorBar(IdleResources::kIdleCash), kBarLayer);
+    cashBar = add(StorePanel::loadIdleResourceScorBar(IdleResources::kCash), kBarLayer);
+    bucksBar = add(StorePanel::loadResourceScorBar(Resources::kGems, false), kBarLayer);
+
+    const Size area = contentSize(), bar = incomeBar->scaledSize();
+    const float y = area.height - std::max(height(), bar.height) / 2;
+    const float side = bar.width / 2 + kBarMargin * GameApplication::sharedApplication()->deviceScale;
+    incomeBar->setPosition(side, y);
+    bucksBar->setPosition(area.width / 2, y);
+    cashBar->setPosition(area.width - side, y);
+
+    if (const auto strip = add(Sprite::create(Folders::kImagesResourceBar + kStripFile))) {
+        strip->setScale(Screen::size().width / strip->contentSize().width);
+        strip->setPosition(area.width / 2, y);
+    }
+}
+
+void IdleScoreBar::loadInstantCashButton() {
+    const Layout layout(*this);
+    instantCashButton = layout.button(kInstantCashButton, [](MenuItem&) {
+        GameHud::loadStorePanel(PanelId::kInstantCash);
+        Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
+    });
+    const float toBarEnd = (cashBar->scaledSize().width - instantCashButton->scaledSize().width) / 2;
+    instantCashButton->parent()->setPosition(cashBar->position() +
+                                             Vec2{toBarEnd + kInstantCashOverhang * layout.unit(), 0});
+}
+
+BigNumber IdleScoreBar::getIdleCashAmount() const {
+    return incomePerSecond(isBoostOn);
+}
+
+void IdleScoreBar::updateScoreBar() {
+    const auto shortText = ClickerCalculation::getAbbreviationForValue;
+    const BigNumber income = getIdleCashAmount();
+    incomeBar->setAmount(shortText(income) + "/s");
+    cashBar->setAmount(shortText(IdleResources::sharedManager()->amountOfIdleResource(IdleResources::kCash)));
+    bucksBar->setAmount(
+        shortText(std::to_string(Resources::sharedManager()->amountOfResource(Resources::kGems))));
+
+    if (!instantCashButton && !ClickerCalculation::isNumberZero(income) &&
+        TagManager::coinBuyEnableStatus() != 0)
+        loadInstantCashButton();
+}
+
+void IdleScoreBar::checkBoostOn() {
+    const std::int64_t start = Settings::getInt(kBoostStartKey);
+    isBoostOn = start + Settings::getInt(kBoostLengthKey) > GameApplication::getTime();
+    boostMark->setVisible(isBoostOn);
+    boostTimer->setVisible(isBoostOn);
+    updateScoreBar();
+}
+
+void IdleScoreBar::updateTimerCount(const std::string& text) {
+    boostTimer->setText(text);
+}
+
+void IdleScoreBar::animateScoreBarCoinIcon() {
+    pulse(*cashBar, kCashPulse);
+}
+
+void IdleScoreBar::animateScoreBarBucksIcon() {
+    pulse(*bucksBar, kGemsPulse);
+}

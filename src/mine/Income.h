@@ -1,0 +1,7 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+
+// The cash that the open shafts with a creature bring in a second. It is a label, and the measure of rewards;
+// the wallet is filled by the carriers alone.
+BigNumber incomePerSecond(bool isBoosted);
