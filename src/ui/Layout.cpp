@@ -21,6 +21,15 @@ Weak<Sprite> Layout::picture(const PictureSpot& spot) const {
     return parent.add(sprite, spot.z);
 }
 
+Weak<Sprite> Layout::picture(const std::string& file, float width, Vec2 at, Vec2 shift) const {
+    const auto sprite = parent.add(Sprite::create(file));
+    if (sprite) {
+        sprite->setScale(width * scale / sprite->contentSize().width);
+        sprite->setPosition(point(at, shift));
+    }
+    return sprite;
+}
+
 Weak<Label> Layout::text(const TextSpot& spot, const std::string& text) const {
     auto label = StorePanel::createLabel(text, spot.fontSize * scale, spot.bold);
     label->setBox(spot.box * scale);

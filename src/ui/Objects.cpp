@@ -42,6 +42,10 @@ std::string Objects::productIcon(int productId) {
     return productId == 0 ? Folders::kImagesButton + "btn-league.png" : iconFile(productId, "b");
 }
 
+std::string Objects::productFace(int productId) {
+    return Folders::kReplaceSkeletalAnimationAnimalFrontFace + "pi" + std::to_string(productId) + "b.png";
+}
+
 std::string Objects::productIcon(const DBMyProduct* product) {
     if (!product)
         return productIcon(0);

@@ -26,6 +26,8 @@ std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 std::string productIcon(int productId);
 // At the age of this creature; null gives the picture for "no creature".
 std::string productIcon(const DBMyProduct* product);
+// The adult's head from the front.
+std::string productFace(int productId);
 
 // Skeleton `id` of a folder of skeletons, such as 7751/7751a.json with its atlas; null when it is missing.
 std::shared_ptr<Skeleton> loadSkeleton(const std::string& folder, int id, const std::string& letter = "a");
