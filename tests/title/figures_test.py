@@ -10,6 +10,7 @@ from pathlib import Path
 sys.path.insert(0, str(Path(__file__).parents[2] / "title/tools"))
 
 import effects
+import preview
 import rig
 import skeletons
 from figure import make_sheet, read_figure, value_at
@@ -61,7 +62,7 @@ class FiguresTest(unittest.TestCase):
             self.assertIn(message, str(error.exception))
 
     def test_parts_hang_where_they_are_drawn(self):
-        drawn = skeletons.posed(self.skeleton(), {"bones": {}}, 0)
+        drawn = preview.posed(self.skeleton(), {"bones": {}}, 0)
         places = {part: matrix[4:] for matrix, _, part, _ in drawn}
         # From the middle of the lower edge; what is hidden is not there.
         self.assertEqual(places, {"hand": (10, -180), "arm": (0, -100)})

@@ -9,28 +9,32 @@ Then it tells what the game asks for and the title lacks (`check.py`), with the 
 
 import fnmatch
 import hashlib
-import importlib
-import importlib.util
 import os
+import re
 import shlex
 import subprocess
 import sys
 from collections.abc import Iterable
+from functools import cache
 from pathlib import Path
 
 import check
-from rule import Rule, SourceError, write_file
+import creatures
+import databases
+import effects
+import fonts
+import pictures
+import plists
+import skeletons
+import sounds
+from rule import ROOT, Rule, SourceError, run, work_folder, write_file
 
-ROOT = Path(__file__).resolve().parents[2]
-MODULES = ("pictures", "creatures", "effects", "skeletons", "databases", "plists", "fonts", "sounds")
-FINISHED = "finished.txt"  # what the folders were like after the last build, and what the check told then
+MODULES = (pictures, creatures, effects, skeletons, databases, plists, fonts, sounds)
+FINISHED = "finished.txt"  # what the folders were like after the last build
 
 
 def collect(title: Path, out: Path, work: Path) -> list[Rule]:
-    rules = []
-    for name in MODULES:
-        if importlib.util.find_spec(name):
-            rules += importlib.import_module(name).rules(title, out, work)
+    rules = [rule for module in MODULES for rule in module.rules(title, out, work)]
     makers = {}
     for rule in rules:
         for output in map(str, rule.outputs):
@@ -38,6 +42,14 @@ def collect(title: Path, out: Path, work: Path) -> list[Rule]:
                 raise SourceError(output, 0, f'made twice: "{makers[output]}" and "{rule.description}"')
             makers[output] = rule.description
     return rules
+
+
+@cache
+def tools_of(program: Path) -> frozenset[Path]:
+    """A tool of the title with all others that it imports, at first or second hand."""
+    names = re.findall(r"^(?:from|import) (\w+)", program.read_text(encoding="utf-8"), re.MULTILINE)
+    imported = filter(Path.is_file, (program.with_name(f"{name}.py") for name in names))
+    return frozenset([program]).union(*map(tools_of, imported))
 
 
 def ninja_text(rules: list[Rule], work: Path) -> str:
@@ -54,7 +66,7 @@ def ninja_text(rules: list[Rule], work: Path) -> str:
     lines = [f"builddir = {path(work)}", "rule make", "  command = $run", "  description = $what", "  restat = 1"]
     for rule in rules:
         command = expanded(rule.command)
-        inputs = dict.fromkeys([*expanded(rule.inputs), *(part for part in command[:2] if part.endswith(".py"))])
+        inputs = dict.fromkeys([*expanded(rule.inputs), *sorted(map(str, tools_of(Path(command[1]))))])
         key = f" # {hashlib.sha256(rule.key.encode()).hexdigest()[:16]}" if rule.key else ""
         lines += [
             f"build {' '.join(map(path, rule.outputs))}: make {' '.join(map(path, inputs))}",
@@ -75,35 +87,32 @@ def state(*folders: Path) -> str:
     return hashlib.sha256(repr(stats).encode()).hexdigest()
 
 
-def main() -> int:
-    out = Path(os.path.relpath(sys.argv[1] if len(sys.argv) > 1 else ROOT / "build/title", ROOT))
-    os.chdir(ROOT)  # paths in messages and in ninja's log count from here, wherever the build was started
-    title, work, runs = Path("title"), out.with_name(out.name + "-work"), Path("build/runs")
+def make(title: Path, out: Path, work: Path) -> bool:
     finished = work / FINISHED
-    sources = state(title, runs)  # now, so that the next build sees what is changed during this one
-    if finished.is_file():
-        last, _, told = finished.read_text(encoding="utf-8").partition("\n")
-        if last == f"{sources} {state(out, work)}":
-            print(told, end="")
-            return 0
+    sources = state(title)  # now, so that the next build sees what is changed during this one
+    if finished.is_file() and finished.read_text() == f"{sources} {state(out, work)}":
+        return True  # spares the seconds that it takes to collect the rules
 
-    try:
-        rules = collect(title, out, work)
-    except SourceError as error:
-        print(error, file=sys.stderr)
-        return 1
     script = work / "title.ninja"
-    write_file(script, ninja_text(rules, work).encode())
+    write_file(script, ninja_text(collect(title, out, work), work).encode())
     ninja = ["ninja", "-f", str(script)]
     subprocess.run([*ninja, "-t", "cleandead"], stdout=subprocess.DEVNULL, check=True)
     # All mistakes are told in one run, and the last good output of a failed rule stays.
     if subprocess.run([*ninja, "--quiet", "-k", "0"]).returncode:
-        return 1
-    told = "".join(f"{line}\n" for line in check.findings(title, out, sorted(runs.glob("*.log"))))
-    print(told, end="")
-    write_file(finished, f"{sources} {state(out, work)}\n{told}".encode())
-    return 0
+        return False
+    write_file(finished, f"{sources} {state(out, work)}".encode())
+    return True
+
+
+def main(arguments: list[str]) -> None:
+    out = Path(os.path.relpath(arguments[0] if arguments else ROOT / "build/title", ROOT))
+    os.chdir(ROOT)  # paths in messages and in ninja's log count from here, wherever the build was started
+    title = Path("title")
+    if not make(title, out, work_folder(out)):
+        sys.exit(1)
+    for finding in check.findings(title, out, sorted(check.RUNS.glob("*.log"))):
+        print(finding)
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    run(main)

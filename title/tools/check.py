@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """Tells what the game asks for and the title lacks.
 
-    check.py [OUT] [LOG...]     exit code 1 when there is anything to tell
+    check.py [LOG...]     exit code 1 when something is missing; without LOG it reads those in build/runs
 
 It follows the ids in the databases to their files, holds the pictures against `sizes.csv`, and reads the logs of
 runs for files that were asked for in vain. `exceptions.txt` has what may be missing: a pattern and the reason, one
@@ -9,7 +9,6 @@ a line.
 """
 
 import csv
-import plistlib
 import re
 import sqlite3
 import sys
@@ -17,10 +16,14 @@ from collections.abc import Iterator
 from fnmatch import fnmatchcase
 from pathlib import Path
 
-ROOT = Path(__file__).resolve().parents[2]
-ANIMALS = "Replace/SkeletalAnimation/Animal"
+from frames import read_frames
+from rule import ANIMALS, ROOT, TITLE, run
+
+RUNS = ROOT / "build/runs"  # ./test leaves the log of all tests there
 ELEMENTS = "Replace/Element/element-icon-flag"
 SKELETONS = {2864}
+IDLE_RESOURCES = (("cash",), ("super_cash",), ("idle_cash",))  # rows that the game adds at its first start
+UNUSED = "matches nothing that the runs asked for"
 
 Finding = tuple[str, str]  # what is concerned, a path or a rig, and what is wrong with it
 
@@ -44,7 +47,8 @@ def database_findings(out: Path) -> Iterator[Finding]:
                 yield path + ending, f"is missing; {asked_by} shows it"
 
     rigs = set(rows("scores.sqlite", "SELECT productid, age FROM product_joint"))
-    frames = sheet_frames(out / f"{ELEMENTS}.plist")
+    elements = out / f"{ELEMENTS}.plist"
+    frames = read_frames(elements) if elements.is_file() else {}
     for number, name, element in rows("scores-A.sqlite", "SELECT productid, name, element FROM product_info"):
         folder = f"{ANIMALS}/{number}"
         for age in "abc":
@@ -60,13 +64,6 @@ def database_findings(out: Path) -> Iterator[Finding]:
         yield from figure(number, "b", f"Replace/SkeletalAnimation/Power/{number}", name)
     for (name,) in [*rows("scores.sqlite", "SELECT res_name FROM resources"), *IDLE_RESOURCES]:
         yield from lacking(f"Images/ResourceBar/{name}", (".png", "-progress-bar.png"), f"the amount of {name}")
-
-
-IDLE_RESOURCES = (("cash",), ("super_cash",), ("idle_cash",))  # rows that the game adds at its first start
-
-
-def sheet_frames(plist: Path) -> set[str]:
-    return set(plistlib.loads(plist.read_bytes())["frames"]) if plist.is_file() else set()
 
 
 def size_findings(out: Path, sizes: Path) -> Iterator[Finding]:
@@ -99,7 +96,7 @@ def log_findings(out: Path, logs: list[Path]) -> Iterator[Finding]:
     asked = set()
     for log in logs:
         text = log.read_text(encoding="utf-8", errors="replace")
-        asked |= set(re.findall(r"(?:Missing|Broken)[ \w]*: (?:\S*/)?((?:Images|Replace|fonts)/.+)", text))
+        asked |= set(re.findall(r"(?:Missing|Broken)[ \w]*: (?:\S*?/)??((?:Images|Replace|fonts)/.+)", text))
     for path in sorted(asked):
         if not (out / path).is_file():
             yield path, "is missing; a run asked for it"
@@ -123,15 +120,16 @@ def findings(title: Path, out: Path, logs: list[Path]) -> Iterator[str]:
     if logs:  # without a run nobody knows what the game still asks for
         for pattern, line in exceptions.items():
             if pattern not in used:
-                yield f"exceptions.txt:{line}: {pattern} matches nothing that the runs asked for"
+                yield f"exceptions.txt:{line}: {pattern} {UNUSED}"
 
 
-def main() -> int:
-    out, *logs = map(Path, sys.argv[1:] or [ROOT / "build/title"])
-    lines = list(findings(ROOT / "title", out, logs))
-    print("\n".join(lines) or "The title has all that the game asks for.")
-    return 1 if lines else 0
+def main(arguments: list[str]) -> None:
+    logs = list(map(Path, arguments)) or sorted(RUNS.glob("*.log"))
+    lines = list(findings(TITLE, ROOT / "build/title", logs))
+    for line in lines:
+        print(line)
+    sys.exit(any(not line.endswith(UNUSED) for line in lines))
 
 
 if __name__ == "__main__":
-    sys.exit(main())
+    run(main)

@@ -28,7 +28,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     def make(name: str, schema: Path, *more: Path) -> Rule:
         database = out / "Replace" / name
         command = call(__file__, schema.stem, schema, database, *more)
-        inputs = [Path(balance.__file__), *filter(Path.exists, sources[schema]), *more]
+        inputs = [*filter(Path.exists, sources[schema]), *more]
         return Rule([database], inputs, command, f"Database {name}")
 
     return [
@@ -115,6 +115,18 @@ def change(tables: dict[str, list[Row]], file: Path) -> None:
             row.values[entry["column"]] = type(row[entry["column"]])(value)
 
 
+def create_tables(database: sqlite3.Connection, schema: Path) -> None:
+    statement = ""
+    for line, text in enumerate(schema.read_text(encoding="utf-8").splitlines(keepends=True), 1):
+        statement += text
+        if sqlite3.complete_statement(statement):
+            try:
+                database.executescript(statement)
+            except sqlite3.Error as error:
+                raise SourceError(schema, line, f"in the statement that ends here: {error}") from None
+            statement = ""
+
+
 def fill(database: sqlite3.Connection, rows: list[Row]) -> None:
     for row in rows:
         places = ",".join("?" * len(row.values))
@@ -128,7 +140,7 @@ def main(arguments: list[str]) -> None:
     kind, schema, out, *more = arguments
     schema = Path(schema)
     database = sqlite3.connect(":memory:", isolation_level=None)
-    database.executescript(schema.read_text(encoding="utf-8"))
+    create_tables(database, schema)
     files = table_files(schema).items()
     tables = {name: read_rows(database, name, file) if file.exists() else [] for name, file in files}
     if kind == "save":

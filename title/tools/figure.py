@@ -32,7 +32,6 @@ Parts named in a line `hidden lids bucket` are only there in animations that giv
 `throw` makes copies of a part fly, each from where the part is drawn, and fade; THROW lists what can be said.
 """
 
-import base64
 import copy
 import math
 import random
@@ -42,9 +41,10 @@ from collections.abc import Iterable
 from dataclasses import dataclass, field, replace
 from pathlib import Path
 
+from frames import Frame
 from rule import SourceError
 from shapes import IDENTITY, Matrix, Node, Point, apply, combine, path_points, place, read_path
-from svg import COLOUR, SVG, Drawings, Palette, line_of, to_png
+from svg import COLOUR, SVG, Drawings, Palette, line_of
 
 REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255.0,)}
 # A baked key goes when the straight line between its neighbours misses it by no more than this.
@@ -70,9 +70,6 @@ THROW = {
     "show": "255",  # opacity at the beginning
     "fade": "60",  # per cent of its life after which it grows faint
 }
-
-
-Frame = tuple[int, int, int, int]  # x, y, width, height in the sheet, from the top left
 
 
 @dataclass
@@ -475,30 +472,3 @@ def thinned(points: list, tolerance: float) -> list:
 def thinned_open(points: list, tolerance: float) -> list:
     result = thinned(points, tolerance)
     return result if len(result) > 1 else [points[0], points[-1]]
-
-
-# --- For the artist ---------------------------------------------------------------------------------------
-
-Drawn = tuple[Matrix, float, Frame, Point]  # place with y down, opacity from 0 to 1, picture in the sheet, anchor
-
-
-def strip(sheet: bytes, poses: list[list[Drawn]], width: float, height: float) -> bytes:
-    """Poses side by side, each standing in the middle of a field."""
-    cells = []
-    for i, pose in enumerate(poses):
-        ground = place(width * (i + 0.5), height * 0.9)
-        cells.append(f'<path d="M{width * i + 2} {height * 0.9}h{width - 4}" stroke="#FFFFFF" opacity="0.3"/>')
-        for matrix, opacity, (x, y, w, h), anchor in pose:
-            numbers = " ".join(f"{v:.4f}" for v in combine(ground, matrix))
-            cells.append(
-                f'<g transform="matrix({numbers})" opacity="{opacity:.3f}"><svg x="{-anchor[0] * w:.3f}"'
-                f' y="{(anchor[1] - 1) * h:.3f}" width="{w}" height="{h}" viewBox="{x} {y} {w} {h}">'
-                f'<use href="#sheet"/></svg></g>'
-            )
-    picture = f"data:image/png;base64,{base64.b64encode(sheet).decode()}"
-    text = (
-        f'<svg xmlns="{SVG[1:-1]}" width="{width * len(poses):.0f}" height="{height:.0f}">'
-        f'<defs><image id="sheet" href="{picture}"/></defs>'
-        f'<rect width="100%" height="100%" fill="{Palette()["plum"]}"/>{"".join(cells)}</svg>'
-    )
-    return to_png(text.encode())

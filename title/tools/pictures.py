@@ -3,33 +3,31 @@
     pictures.py drawing SOURCE OUT                       draws an SVG
     pictures.py row TEMPLATE SIZE COLOURS SIGN OUT       fills in a template and draws it
     pictures.py sheet FOLDER OUT                         puts all pictures of a folder on one sheet
-    pictures.py all OUT                                  everything, without the build
 
 A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`, `b`, `c` (colours by place)
-and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner `<svg id="frame.png" x= y= width= height=>` for
-each of them; its plist is written beside it.
+and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner
+`<svg id="frame.png" x= y= width= height=>` for each of them; its plist is written beside it.
 """
 
 import base64
 import csv
-import plistlib
 import re
 import struct
 import sys
 import xml.etree.ElementTree as xml
-from concurrent.futures import ThreadPoolExecutor
+from itertools import zip_longest
 from pathlib import Path
 
 import svg
-from rule import Rule, SourceError, call, run, write_file
+from frames import write_frames
+from rule import TITLE, Rule, SourceError, call, run, write_file
 
-TEMPLATES = svg.TITLE / "templates"
+TEMPLATES = TITLE / "templates"
 FRAME = re.compile(r'<svg id="([^"]+\.png)"')
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     drawings = svg.Drawings()
-    tools = [title / "tools" / "svg.py"]
     made = []
 
     def add(target: str, source: Path, command: list, text: str) -> None:
@@ -37,12 +35,12 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         if FRAME.search(text):
             outputs.append(out / f"{target}.plist")
         key = drawings.ingredients(text)
-        made.append(Rule(outputs, [source, *tools], [*command, outputs[0]], f"picture {target}", key))
+        made.append(Rule(outputs, [source], [*command, outputs[0]], f"picture {target}", key))
 
     for source in sorted((title / "svg").rglob("*.svg")):
         target = source.relative_to(title / "svg").with_suffix("").as_posix()
         add(target, source, call(__file__, "drawing", source), source.read_text())
-    for row in read_rows(title / "pictures.csv"):
+    for row in read_rows(title / "pictures.csv", drawings):
         if row["template"] == "copy":
             source = title / "svg" / f"{row['sign']}.svg"
             add(row["path"], source, call(__file__, "drawing", source), source.read_text())
@@ -56,21 +54,28 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     return made
 
 
-def read_rows(path: Path) -> list[dict[str, str]]:
+def read_rows(path: Path, drawings: svg.Drawings) -> list[dict[str, str]]:
     """The rows of pictures.csv; a mistake is told with its line."""
-    rows, seen = [], set()
+    rows = {}
     with path.open(newline="") as file:
-        for row in (reader := csv.DictReader(file)):
-            if row["path"] in seen:
-                raise SourceError(path, reader.line_num, f"{row['path']} is there twice")
-            seen.add(row["path"])
-            folder, name = (svg.TITLE / "svg", row["sign"]) if row["template"] == "copy" else (TEMPLATES, row["template"])
-            if not (folder / f"{name}.svg").is_file():
-                raise SourceError(path, reader.line_num, f"unknown template or drawing {name}")
-            if row["template"] != "copy" and not re.fullmatch(r"\d+x\d+", row["size"] or ""):
-                raise SourceError(path, reader.line_num, "a size is WIDTHxHEIGHT")
-            rows.append(row)
-    return rows
+        for row in (reader := csv.DictReader(file, restval="")):
+            if fault := f"{row['path']} is there twice" if row["path"] in rows else row_fault(row, drawings):
+                raise SourceError(path, reader.line_num, fault)
+            rows[row["path"]] = row
+    return list(rows.values())
+
+
+def row_fault(row: dict[str, str], drawings: svg.Drawings) -> str | None:
+    if row["template"] == "copy":
+        return None if (TITLE / "svg" / f"{row['sign']}.svg").is_file() else f"unknown drawing {row['sign']}"
+    if not (TEMPLATES / f"{row['template']}.svg").is_file():
+        return f"unknown template {row['template']}"
+    if not re.fullmatch(r"\d+x\d+", row["size"]):
+        return "a size is WIDTHxHEIGHT"
+    for colour in row["colours"].split()[:1]:  # the further ones may be numbers or words for the template
+        if colour not in drawings.palette:
+            return f"unknown colour {colour}"
+    return next((f"unknown sign {sign}" for sign in row["sign"].split() if sign not in drawings.signs), None)
 
 
 def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
@@ -78,8 +83,8 @@ def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
     text = template.read_text()
     w, h = map(int, size.split("x"))
     first, _, second = sign.partition(" ")
-    values = {"a": "", "b": "", "c": "", "w": w, "h": h, "sign": first, "more": second, "int": int, "min": min, "max": max}
-    values |= dict(zip("abcd", colours.split()))
+    values = {"w": w, "h": h, "sign": first, "more": second, "int": int, "min": min, "max": max}
+    values |= dict(zip_longest("abc", colours.split(), fillvalue=""))
 
     def value(match: re.Match) -> str:
         try:
@@ -100,12 +105,12 @@ def draw(text: str, source: Path, target: Path) -> None:
         raise SourceError(source, 1, str(error)) from None
     write_file(target, picture)
     frames = {
-        frame.get("id"): {"frame": "{{%s,%s},{%s,%s}}" % tuple(frame.get(k) for k in ("x", "y", "width", "height"))}
+        frame.get("id"): tuple(int(frame.get(name)) for name in ("x", "y", "width", "height"))
         for frame in root.findall(svg.SVG + "svg")
         if frame.get("id")
     }
     if frames:
-        write_file(target.with_suffix(".plist"), plistlib.dumps({"frames": frames}))
+        write_frames(target.with_suffix(".plist"), frames)
 
 
 def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160) -> None:
@@ -146,10 +151,6 @@ def main(arguments: list[str]) -> None:
             draw(fill_in(path, size, colours, sign), path, Path(target))
         case ["sheet", folder, target]:
             draw_sheet(Path(folder), Path(target))
-        case ["all", out]:
-            with ThreadPoolExecutor() as pool:
-                *pictures, _ = rules(svg.TITLE, Path(out), Path(out))
-                list(pool.map(lambda rule: main([str(part) for part in rule.command[2:]]), pictures))
         case _:
             sys.exit(__doc__)
 

@@ -3,16 +3,21 @@
 A figure stands at the origin, y counts up, turns are degrees clockwise. A part that hangs on another counts from
 that part's joint and turns and grows with it. The game moves each part from keyframe to keyframe in a straight
 line, and after the last one back to the first.
+
+    rig.py OUT ROWS...      joins files of finished rows
 """
 
+import csv
+import io
 import math
 from dataclasses import dataclass, field
 from pathlib import Path
 
-from rule import SourceError
-from shapes import IDENTITY, Matrix, apply, combine, number, place
+from rule import Rule, SourceError, call, run, write_file
+from shapes import IDENTITY, Matrix, Point, apply, combine, number, place
 
 SEQUENCES = ("walk", "rest", "run", "busy", "strike", "recoil")
+FRAME = 0.05  # seconds
 LONGEST = 1.35  # how far a leg stretches
 CHANNELS = ("x", "y", "turn", "sx", "sy", "show")
 
@@ -224,28 +229,12 @@ class Rig:
         """The rig's row in table product_joint."""
         names = [part.name for part in self.parts]
         rest = self.pose("rest", 0)
-        parts = []
-        for part in self.parts:
-            parent = names.index(part.parent) if part.parent else -1
-            key = rest[part.name]
-            parts.append(
-                f"{parent} {number(part.anchor[0], 4)} {number(part.anchor[1], 4)}"
-                f" {number(key.x, 1)} {number(key.y, 1)} {part.order}"
-            )
-        animations = (
-            " part ".join(" # ".join(key.text() for key in track) for track in self.tracks(name)) for name in SEQUENCES
-        )
-        return {
-            "productid": str(product),
-            "age": age,
-            "parts": " part ".join(parts),
-            "animations": " seq ".join(animations),
-            "frames": ",".join(str(self.sequences[name].frames + 1) for name in SEQUENCES),
-            "distance": ",".join("0" for _ in SEQUENCES),
-            "scale": "100",
-            "c1": "50",  # the game doubles it: one unit is one pixel of the sheet
-            **{f"c{i}": "0" for i in range(2, 6)},
-        }
+        joints = [
+            joint_text(names.index(p.parent) if p.parent else -1, p.anchor, (rest[p.name].x, rest[p.name].y), p.order)
+            for p in self.parts
+        ]
+        sequences = [[" # ".join(key.text() for key in track) for track in self.tracks(name)] for name in SEQUENCES]
+        return table_row(product, age, joints, sequences, [self.sequences[name].frames + 1 for name in SEQUENCES])
 
 
 def straight(a: Key, key: Key, b: Key) -> bool:
@@ -255,7 +244,47 @@ def straight(a: Key, key: Key, b: Key) -> bool:
     return all(abs(getattr(a, n) * (1 - t) + getattr(b, n) * t - getattr(key, n)) <= far for n, far in near)
 
 
-# --------------------------------------------------------------------- reading a finished row, as the game does
+# --- Rows of the table product_joint ------------------------------------------------------------------------
+
+
+def joint_text(parent: int, anchor: Point, at: Point, order: int) -> str:
+    return f"{parent} {number(anchor[0], 4)} {number(anchor[1], 4)} {number(at[0], 1)} {number(at[1], 1)} {order}"
+
+
+def table_row(product: int, age: str, joints: list[str], sequences: list[list[str]], frames: list[int]) -> dict:
+    """Each sequence holds the keyframes of each part as one text."""
+    return {
+        "productid": str(product),
+        "age": age,
+        "parts": " part ".join(joints),
+        "animations": " seq ".join(" part ".join(tracks) for tracks in sequences),
+        "frames": ",".join(map(str, frames)),
+        "distance": ",".join("0" for _ in sequences),
+        "scale": "100",
+        "c1": "50",  # the game doubles it: one unit is one pixel of the sheet
+        **{f"c{i}": "0" for i in range(2, 6)},
+    }
+
+
+def write_rows(file: Path, rows: list[dict[str, str]]) -> None:
+    text = io.StringIO()
+    writer = csv.DictWriter(text, rows[0], lineterminator="\n")
+    writer.writeheader()
+    writer.writerows(rows)
+    write_file(file, text.getvalue().encode())
+
+
+def read_rows(file: Path) -> list[dict[str, str]]:
+    csv.field_size_limit(1 << 24)
+    with file.open(newline="") as text:
+        return list(csv.DictReader(text))
+
+
+def joining(file: Path, parts: list[Path]) -> Rule:
+    return Rule([file], parts, call(__file__, file, *parts), file.stem)
+
+
+# --- A finished row, as the game reads it -------------------------------------------------------------------
 
 
 def read_parts(text: str) -> list[tuple[int, float, float, float, float, int]]:
@@ -305,3 +334,12 @@ def in_order(parts: list[tuple[int, int]], keys: list[Key]) -> list[tuple[int, M
     for _, part in sorted((order, i) for i, (parent, order) in enumerate(parts) if parent < 0):
         draw(part, IDENTITY)
     return drawn
+
+
+def main(arguments: list[str]) -> None:
+    joined, *parts = map(Path, arguments)
+    write_rows(joined, [row for part in parts for row in read_rows(part)])
+
+
+if __name__ == "__main__":
+    run(main)

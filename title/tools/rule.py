@@ -14,6 +14,9 @@ from collections.abc import Callable, Iterable
 from dataclasses import dataclass
 from pathlib import Path
 
+ROOT = Path(__file__).resolve().parents[2]
+TITLE = ROOT / "title"
+ANIMALS = "Replace/SkeletalAnimation/Animal"  # in the asset folder
 PYTHON = "/usr/bin/python3"  # Debian's own, which finds python3-numpy
 
 
@@ -23,9 +26,9 @@ class Rule:
 
     A changed argument makes the outputs again just like a changed input, so a row of a table is best handed
     over as arguments: then its neighbours in the table stay untouched. `key` does the same for what fits into
-    no argument, such as the colours that a drawing uses. The called program is an input by itself, the modules
-    that it imports are not. A name with a `*` among inputs and arguments stands for all outputs of other rules
-    that match it.
+    no argument, such as the colours that a drawing uses. The called program and the tools that it imports are
+    inputs by themselves. A name with a `*` among inputs and arguments stands for all outputs of other rules that
+    match it.
     """
 
     outputs: Iterable[Path]
@@ -45,6 +48,11 @@ class SourceError(Exception):
 def call(program: str | Path, *arguments: str | Path) -> list[str]:
     """The command that runs a tool of the title; a module passes its own `__file__`."""
     return [PYTHON, os.path.relpath(program), *map(str, arguments)]
+
+
+def work_folder(out: Path) -> Path:
+    """For what is only passed on from rule to rule."""
+    return out.with_name(f"{out.name}-work")
 
 
 def write_file(path: Path | str, data: bytes) -> None:

@@ -16,9 +16,8 @@ import xml.etree.ElementTree as xml
 from pathlib import Path
 from typing import NamedTuple
 
-from rule import SourceError
+from rule import TITLE, SourceError
 
-TITLE = Path(__file__).resolve().parent.parent
 SVG = "{http://www.w3.org/2000/svg}"
 SMALL = 50  # pictures up to this height or width have the thinner outline
 COLOUR = re.compile(r"@([a-z]+(?:-[a-z]+)*)")
