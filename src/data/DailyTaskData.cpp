@@ -102,6 +102,12 @@ void DailyTaskData::restoreDailyTaskData() {
     setCurrentDailyTaskData(getCurrentRunningDayID());
 }
 
+void DailyTaskData::unload() {
+    allDailyDBData.clear();
+    allDailyTaskDBData.clear();
+    currentRunningDailyTaskDBData.clear();
+}
+
 void DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
     if (!IdleItemData::checkEnableLevel(TagManager::getDailyTaskEnable()) ||
         getDailyTaskEventRemainingTime() < 1)

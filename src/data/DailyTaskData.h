@@ -48,6 +48,8 @@ public:
 
     // Starts an event if none runs or rests, and looks which day is running.
     static void restoreDailyTaskData();
+    // Forgets what has been read of the save, until the next restore.
+    static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
     // their target. The worker that writes a won battle may call it, while the main thread leaves the event
     // alone.

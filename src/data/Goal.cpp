@@ -63,6 +63,10 @@ Goal* Goal::sharedManager() {
     return shared;
 }
 
+void Goal::unload() {
+    *sharedManager() = {};
+}
+
 void Goal::loadAllGoals() {
     if (!allGoals.empty())
         return;

@@ -31,6 +31,8 @@ public:
 
     // For the whole run.
     static Goal* sharedManager();
+    // Forgets what has been read of the save: all lists are empty again.
+    static void unload();
 
     // -- lists and progress
 

@@ -142,6 +142,12 @@ MapData::Pointer MapData::create(int mapId, int battleId) {
     return map;
 }
 
+void MapData::unload() {
+    mapDataCache.clear();
+    currentCampaignMap = currentCampaign2Map = nullptr;
+    lastCompleteBattleId = -1;
+}
+
 DBMyBattle::Pointer MapData::loadBattleData(int id) {
     battleId = id;
     battleInfo = entryAt(battles, placeOfSelected(*this));

@@ -17,6 +17,8 @@ public:
 
     static Pointer create(int mapId);
     static Pointer create(int mapId, int battleId);
+    // Forgets what has been read of the save.
+    static void unload();
 
     // Selects a battle and gives its row of the save; null, and nothing selected, when the map does not have
     // it.
