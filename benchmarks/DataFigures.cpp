@@ -1,4 +1,5 @@
 #include "Figure.h"
+#include "SqlCounts.h"
 #include "data/Resources.h"
 #include "support/TemporaryFolder.h"
 #include "support/TestGame.h"
@@ -23,16 +24,6 @@ template <class Action> double medianFrames(Action action) {
     }
     std::ranges::nth_element(seconds, seconds.begin() + 1000);
     return seconds[1000] * 60;
-}
-
-// SQL statements that the save runs meanwhile.
-template <class Action> double statements(const Database& save, Action action) {
-    int count = 0;
-    const auto add = [](unsigned, void* counter, void*, void*) { return ++*static_cast<int*>(counter), 0; };
-    sqlite3_trace_v2(save.connection(), SQLITE_TRACE_STMT, add, &count);
-    action();
-    sqlite3_trace_v2(save.connection(), 0, nullptr, nullptr);
-    return count;
 }
 
 std::vector<Figure> walletFigures() {

@@ -12,6 +12,7 @@
 #include "engine/Screen.h"
 #include "engine/Settings.h"
 #include "engine/Sprite.h"
+#include "features/DailyTaskNotice.h"
 #include "mine/GameHud.h"
 
 namespace {
@@ -38,6 +39,7 @@ bool GameNode::init() {
     application.gameNode = this;
     application.elementFlagSprite = Sprite::create(Folders::kReplaceElement + "element-icon-flag.png");
     DailyTaskData::restoreDailyTaskData();
+    DailyTaskNotice::listen();
     if (!Settings::getBool(SettingsKeys::kHasPlayedBefore))
         noteFirstRun();
 

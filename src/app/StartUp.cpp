@@ -7,8 +7,11 @@
 #include "core/SettingsKeys.h"
 #include "data/DBScreenInfo.h"
 #include "data/DBUserInfo.h"
+#include "data/DailyTaskData.h"
+#include "data/Goal.h"
 #include "data/IdleGameData.h"
 #include "data/IdleResources.h"
+#include "data/MapData.h"
 #include "data/Resources.h"
 #include "data/SaveSchema.h"
 #include "engine/Audio.h"
@@ -47,6 +50,10 @@ constexpr void (*kLoadSteps[])() = {
     loadPlayer,
     loadScoresFromDB,
     loadWallets,
+    // These read the save when they are first needed.
+    MapData::unload,
+    DailyTaskData::unload,
+    Goal::unload,
 };
 
 } // namespace

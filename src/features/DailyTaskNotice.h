@@ -13,7 +13,7 @@ struct DailyTaskDBData;
 // task, counts the latest step, slides out and removes itself. It takes no touches.
 class DailyTaskNotice : public Node {
 public:
-    // From now on the event's news bring it up. Once at launch; further calls change nothing.
+    // From now on the event's news bring it up. Further calls change nothing.
     static void listen();
     // Shows the task's progress as it is now. Nothing for an unknown task, or without a HUD.
     static void notifyDailyTaskCompleted(int taskId);

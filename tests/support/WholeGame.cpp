@@ -58,18 +58,3 @@ void WholeGame::step(float seconds) {
     HostTable::advance(seconds);
     Bench::step(seconds);
 }
-
-std::string WholeGame::saved(const std::string& query) {
-    const auto save = Database::open(Files::writableFolder() + "scores.sqlite", Database::Access::ReadOnly);
-    ASSERT(save, "there is a save");
-    std::string text;
-    const auto addRow = [](void* result, int count, char** values, char**) {
-        auto& text = *static_cast<std::string*>(result);
-        for (int i = 0; i < count; ++i)
-            text += std::string(values[i] ? values[i] : "") + (i + 1 < count ? "," : ";");
-        return 0;
-    };
-    ASSERT(sqlite3_exec(save->connection(), query.c_str(), addRow, &text, nullptr) == SQLITE_OK,
-           sqlite3_errmsg(save->connection()));
-    return text.substr(0, text.size() - 1);
-}

@@ -3,6 +3,7 @@
 #include "app/MainApplication.h"
 #include "support/Bench.h"
 #include "support/FakeWeb.h"
+#include "support/TitleTables.h"
 
 #include <functional>
 #include <map>
@@ -54,8 +55,7 @@ public:
     // The host app's delayed answers come along with the frames.
     void step(float seconds = Engine::kNominalFrame) override;
 
-    // What another program would read in the save: columns joined by ",", rows by ";".
-    static std::string saved(const std::string& query);
+    static std::string saved(const std::string& query) { return ::saved(query); }
 
 private:
     const GameSetup setup;
