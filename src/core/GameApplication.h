@@ -163,7 +163,7 @@ public:
     static std::string directoryForProduct(int productId);
     static std::string documentDirectoryForProduct(int productId);
     static std::string getBackSound();
-    // A frame of a sprite sheet; all 0 when the plist does not name it.
+    // A frame of a sprite sheet; all 0 when the plist, which is read once, does not name it. Main thread.
     static Rect getRectForPngImage(const std::string& plist, const std::string& frameName);
     // True when `child` is a direct child of `parent`.
     static bool isContainObject(const Node* parent, const Node* child);

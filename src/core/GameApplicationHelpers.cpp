@@ -6,6 +6,7 @@
 #include "engine/Node.h"
 
 #include <algorithm>
+#include <map>
 
 std::vector<std::string> GameApplication::componentsSeparatedByString(const std::string& text,
                                                                       const std::string& characters) {
@@ -62,18 +63,26 @@ std::string GameApplication::getBackSound() {
     return Folders::kReplaceSound + "bg-music-idle-games.mp3";
 }
 
-Rect GameApplication::getRectForPngImage(const std::string& plist, const std::string& frameName) {
-    const ValueMap sheet = Files::readPlist(plist);
-    const auto frames = sheet.find("frames");
-    if (frames == sheet.end())
-        return {};
-    std::string text = frames->second[frameName]["frame"].asText(); // {{2,3},{40,50}}
+// "{{2,3},{40,50}}"
+static Rect rectFromText(std::string text) {
     std::erase_if(text, [](char c) { return c == '{' || c == '}'; });
-    const auto numbers = componentsSeparatedByString(text, ",");
+    const auto numbers = GameApplication::componentsSeparatedByString(text, ",");
     if (numbers.size() < 4)
         return {};
     return {Numbers::toFloat(numbers[0]), Numbers::toFloat(numbers[1]), Numbers::toFloat(numbers[2]),
             Numbers::toFloat(numbers[3])};
+}
+
+Rect GameApplication::getRectForPngImage(const std::string& plist, const std::string& frameName) {
+    static std::map<std::string, std::map<std::string, Rect>> sheets;
+    const auto [sheet, isNew] = sheets.try_emplace(plist);
+    if (isNew) {
+        ValueMap content = Files::readPlist(plist);
+        for (const auto& [name, frame] : content["frames"].asMap())
+            sheet->second.emplace(name, rectFromText(frame["frame"].asText()));
+    }
+    const auto frame = sheet->second.find(frameName);
+    return frame == sheet->second.end() ? Rect{} : frame->second;
 }
 
 bool GameApplication::isContainObject(const Node* parent, const Node* child) {

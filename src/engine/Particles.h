@@ -42,6 +42,7 @@ public:
     static std::shared_ptr<Particles> create(const ParticleStyle& style);
     bool init(const ParticleStyle& style);
     int aliveCount() const;
+    void setRemoveWhenFinished(bool value) { style.removeWhenFinished = value; }
 
     void draw(DrawList& list, const Transform& toWindow) override;
     bool drawnArea(Rect& area) const override;

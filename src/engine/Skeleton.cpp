@@ -246,12 +246,13 @@ void Figure::findReach() {
     reach = {reach.x - margin, reach.y - margin, reach.width + 2 * margin, reach.height + 2 * margin};
 }
 
-// Null, with one log line in the run, when a file is missing or broken.
+// Read once in a run, as figures come and go in mid-play. Null, with one log line, when a file is missing or
+// broken.
 std::shared_ptr<const Figure> figureOf(const std::string& file, const std::string& atlas) {
-    static auto& figures = *new std::unordered_map<std::string, std::weak_ptr<const Figure>>;
+    static auto& figures = *new std::unordered_map<std::string, std::shared_ptr<const Figure>>;
     auto& known = figures[Files::find(file) + '\n' + Files::find(atlas)];
-    if (auto figure = known.lock())
-        return figure;
+    if (known)
+        return known;
     auto figure = std::make_shared<Figure>();
     if (!figure->read(file, atlas)) {
         Log::once("Missing or broken skeleton: " + file);

@@ -1,51 +1,39 @@
 #include "ui/AlertView.h"
 
-#include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
 #include "engine/Action.h"
 #include "engine/Audio.h"
 #include "engine/Input.h"
-#include "engine/Label.h"
-#include "engine/Log.h"
-#include "engine/Menu.h"
 #include "engine/Screen.h"
 #include "engine/Skeleton.h"
 #include "engine/Sprite.h"
+#include "ui/HudLayers.h"
+#include "ui/Layout.h"
+#include "ui/Objects.h"
 #include "ui/StorePanel.h"
 
 namespace {
 
-constexpr int kLayer =
-    1000; // on the HUD: above panels (15) and queued rewards (100), below the quit dialog (1100)
-constexpr int kBackdropOpacity = 127;
-
-// In design points, from the panel's middle.
+constexpr Vec2 kMiddle{0.5f, 0.5f};
+constexpr PictureSpot kWindow{Folders::kImagesStore, "bg-sub-window-back.png"};
 constexpr Size kWindowWithoutPicture{560, 420};
-constexpr float kFontSize = 30;
-constexpr float kTitleHeight = 40;
-constexpr float kMessageHeight = 200;
-constexpr float kMessageMargin = 100; // in pixels, on both sides together
-constexpr float kMessageShift = 20;
-constexpr float kButtonsBelow = 130;
+
+// Both are as wide as the window, the message less its margin; the title counts from the window's top edge.
+constexpr TextSpot kTitle{.fontSize = 30, .shift = {0, -40}, .box = {0, 40}, .outline = 2};
+constexpr TextSpot kMessage{.fontSize = 30, .shift = {0, 20}, .z = 1, .box = {0, 200}, .outline = 2};
+constexpr float kMessageMargin = 100; // in pixels, both sides together
+
+constexpr Vec2 kButtonsShift{0, -130};
 constexpr float kButtonGap = 25;
-constexpr Size kCrossMargin{5, 50};
+constexpr TextSpot kAnswer{.fontSize = 28, .shift = {0, 5}, .outline = 2}; // on its button
 
-// In the button's own units.
-constexpr float kAnswerFontSize = 28;
-constexpr float kAnswerShift = 5;
+constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to its own
+constexpr int kCrossLayer = 2;
 
-constexpr float kEntranceDelay = 1;
-constexpr float kEntranceSeconds = 0.35f;
-constexpr float kConfettiScale = 0.36f;
-constexpr float kConfettiHeight = 150;
-constexpr float kConfettiSeconds = 1;
-
-void whiteWithOutline(Label& label) {
-    label.setColor(kWhite);
-    label.setBold(true);
-    label.setOutline(kBlack, 2);
-}
+constexpr float kEntranceDelay = 1, kEntranceSeconds = 0.35f;
+constexpr int kConfetti = 7751, kConfettiLayer = 10;
+constexpr float kConfettiScale = 0.36f, kConfettiHeight = 150, kConfettiSeconds = 1;
 
 } // namespace
 
@@ -55,121 +43,95 @@ std::shared_ptr<AlertView> AlertView::create(const std::string& title, const std
 }
 
 bool AlertView::init(const std::string& title, const std::string& message, AlertViewDelegate* listener) {
-    if (!Node::init())
-        return false;
     delegate = listener;
-    float scale = GameApplication::sharedApplication()->deviceScale;
-    Rect safeArea = Screen::safeArea();
-    panelSize = {safeArea.width, safeArea.height};
-    Vec2 middle{panelSize.width / 2, panelSize.height / 2};
-    setContentSize(panelSize);
-    setAnchor({0.5f, 0.5f});
-    setPosition(middle);
-
-    auto backdrop = ColorLayer::create(kBlack, Screen::size());
-    backdrop->setOpacity(kBackdropOpacity);
-    backdrop->setPosition(-safeArea.x, -safeArea.y);
-    add(backdrop);
-
-    auto content = Node::create();
-    content->setContentSize(panelSize);
-    content->setAnchor({0.5f, 0.5f});
-    content->setPosition(middle);
-    contentNode = add(content);
-
-    Size window = kWindowWithoutPicture * scale;
-    if (auto sprite = Sprite::create(Folders::kImagesStore + "bg-sub-window-back.png")) {
-        sprite->setScale(scale);
-        sprite->setPosition(middle);
-        window = sprite->scaledSize();
-        windowSprite = content->add(sprite);
+    add(StorePanel::createBackdrop());
+    contentNode = add(Node::create());
+    const Size size{Screen::safeArea().width, Screen::safeArea().height};
+    for (Node* node : {static_cast<Node*>(this), contentNode.get()}) {
+        node->setContentSize(size);
+        node->setAnchor(kMiddle);
+        node->setPosition(size.width / 2, size.height / 2);
     }
 
-    auto heading = StorePanel::createLabel(title, kFontSize * scale);
-    heading->setBox({window.width, kTitleHeight * scale});
-    heading->setPosition(middle.x, middle.y + window.height / 2 - kTitleHeight * scale);
-    whiteWithOutline(*heading);
-    titleLabel = content->add(heading);
-
-    auto text = StorePanel::createLabel(message, kFontSize * scale);
-    text->setBox({window.width - kMessageMargin, kMessageHeight * scale});
-    text->setPosition(middle.x, middle.y + kMessageShift * scale);
-    text->setColor(kWhite);
-    text->setOutline(kBlack, 2);
-    messageLabel = content->add(text, 1);
-
-    auto menu = Menu::create();
-    menu->setPosition(middle.x, middle.y - kButtonsBelow * scale);
-    buttonMenu = content->add(menu);
-
+    const Layout layout(*contentNode);
+    windowSprite = layout.picture(kWindow);
+    loadTexts(title, message);
+    buttonMenu = contentNode->add(Menu::create());
+    buttonMenu->setPosition(layout.point(kMiddle, kButtonsShift));
     loadCrossButton();
-    setTouchEnable();
+    listenTouches({
+        .began = [](const Touch&) { return true; },
+        .ended = [this](const Touch& touch) { onTouchEnded(touch); },
+    });
     return true;
 }
 
-void AlertView::loadCrossButton() {
-    float scale = GameApplication::sharedApplication()->deviceScale;
-    auto button = StorePanel::createButton(Folders::kReplaceButton + "btn-cross-normal.png");
-    button->setScale(scale);
-    button->setTag(0);
-    button->setCallback([this](MenuItem& sender) { crossCallBack(&sender); });
-    auto menu = Menu::create({button});
-    menu->alignInRow();
-    Size cross = button->scaledSize();
-    Size window = windowSprite ? windowSprite->scaledSize() : panelSize;
-    menu->setPosition((panelSize.width - window.width + cross.width) / 2 + kCrossMargin.width * scale,
-                      (panelSize.height + window.height - cross.height) / 2 -
-                          (windowSprite ? kCrossMargin.height : kCrossMargin.width) * scale);
-    crossButton = button;
-    contentNode->add(menu, 2);
+Size AlertView::windowSize() const {
+    return windowSprite ? windowSprite->contentSize() : kWindowWithoutPicture;
 }
 
-void AlertView::setTouchEnable() {
-    listenTouches({
-        .began = [](const Touch&) { return true; },
-        .ended =
-            [this](const Touch& touch) {
-                Size size = windowSprite ? windowSprite->contentSize() : Size{};
-                bool inside = windowSprite && Rect{0, 0, size.width, size.height}.contains(
-                                                  windowSprite->fromWindow(touch.location));
-                if (!inside && TagManager::lockHudButtons() == 0)
-                    crossCallBack(nullptr);
-            },
-    });
+void AlertView::loadTexts(const std::string& title, const std::string& message) {
+    const Layout layout(*contentNode);
+    TextSpot heading = kTitle;
+    heading.shift.y += windowSize().height / 2;
+    heading.box.width = windowSize().width;
+    titleLabel = layout.text(heading, title);
+    titleLabel->setBold(true);
+
+    TextSpot body = kMessage;
+    body.box.width = windowSize().width - kMessageMargin / layout.unit();
+    layout.text(body, message);
+}
+
+void AlertView::loadCrossButton() {
+    auto button = StorePanel::createCrossButton(Folders::kReplaceButton + "btn-cross-normal.png");
+    button->setCallback([this](MenuItem& sender) { crossCallBack(&sender); });
+    crossButton = button;
+    const Size cross = button->contentSize(), window = windowSize();
+    const Vec2 corner{(cross.width - window.width) / 2, (window.height - cross.height) / 2};
+    contentNode->add(Menu::create({button}), kCrossLayer)
+        ->setPosition(Layout(*contentNode).point(kMiddle, corner + kCrossShift));
+}
+
+void AlertView::onTouchEnded(const Touch& touch) {
+    const bool isUnseen = scale() == 0; // before its entrance
+    if (!isUnseen && !(windowSprite && windowSprite->covers(touch.location)) &&
+        TagManager::lockHudButtons() == 0)
+        crossCallBack(nullptr);
 }
 
 void AlertView::addButtonWithTitle(const std::string& title) {
     auto item = StorePanel::createButton(Folders::kImagesButton + "btn-alert-view2.png");
-    auto label = StorePanel::createLabel(title, kAnswerFontSize);
-    whiteWithOutline(*label);
-    if (item->contentSize() == Size{}) {
-        item = MenuItem::create(label);
+    if (item->normalPicture()) {
+        const auto label = Layout(*item, Layout::Units::Own).text(kAnswer, title);
+        label->setBox(item->contentSize());
+        label->setBold(true);
     } else {
-        Size size = item->contentSize();
-        label->setBox(size);
-        label->setPosition(size.width / 2, size.height / 2 + kAnswerShift);
-        item->add(label);
+        item = StorePanel::createTextButton(title, kAnswer.fontSize);
     }
     item->setScale(GameApplication::sharedApplication()->deviceScale);
-    item->setTag(static_cast<int>(buttonTitles.size()));
+    item->setTag(static_cast<int>(buttonMenu->children().size()));
     item->setCallback([this](MenuItem& sender) { buttonCallBack(&sender); });
     buttonMenu->add(item);
-    buttonTitles.push_back(title);
+    buttonMenu->alignInRow(kButtonGap * item->scale());
+}
+
+void AlertView::hideCrossButton() {
+    crossButton->setVisible(false);
 }
 
 void AlertView::show() {
-    if (buttonTitles.empty())
+    if (buttonMenu->children().empty())
         addButtonWithTitle("OK");
-    GameApplication* application = GameApplication::sharedApplication();
-    buttonMenu->alignInRow(kButtonGap * application->deviceScale);
-    if (!application->hud)
+    Node* const hud = GameApplication::sharedApplication()->hud;
+    if (!hud)
         return Log::line("No alert before there is a HUD: " + titleLabel->text());
-    application->hud->add(std::static_pointer_cast<AlertView>(shared_from_this()), kLayer);
+    hud->add(std::static_pointer_cast<AlertView>(shared_from_this()), HudLayers::kAlert);
 }
 
 void AlertView::buttonCallBack(MenuItem* sender) {
-    if (delegate)
-        delegate->alertViewCallBack(alertTag, sender ? sender->tag() : 0);
+    if (const auto alive = delegate.lock())
+        alive->alertViewCallBack(alertTag, sender ? sender->tag() : 0);
     Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
     removeFromParentAndCleanup(true);
 }
@@ -191,21 +153,20 @@ void AlertView::showAnimation(Vec2 from) {
         }),
         act::together({
             act::scaleTo(kEntranceSeconds, 1),
-            act::moveTo(kEntranceSeconds, {panelSize.width / 2, panelSize.height / 2}),
+            act::moveTo(kEntranceSeconds, Layout(*this).point(kMiddle, {})),
         }),
     }));
 }
 
 void AlertView::loadConfetti() {
     Audio::playEffect(Folders::kReplaceSound + "confetti.mp3");
-    std::string file = Folders::kReplaceSkeletalAnimationIdleGame + "7751/7751a";
-    auto confetti = Skeleton::create(file + ".json", file + ".atlas");
+    const auto confetti = Objects::loadSkeleton(Folders::kReplaceSkeletalAnimationIdleGame, kConfetti);
     if (!confetti)
         return;
-    float scale = GameApplication::sharedApplication()->deviceScale;
-    confetti->setScale(kConfettiScale * scale);
-    confetti->setPosition(panelSize.width / 2, kConfettiHeight * scale);
+    const Layout layout(*contentNode);
+    confetti->setScale(kConfettiScale * layout.unit());
+    confetti->setPosition(layout.point({0.5f, 0}, {0, kConfettiHeight}));
     confetti->play("1", false);
     confetti->run(act::sequence({act::delay(kConfettiSeconds), act::removeSelf()}));
-    contentNode->add(confetti, 10);
+    contentNode->add(confetti, kConfettiLayer);
 }

@@ -5,7 +5,6 @@
 
 #include <memory>
 #include <string>
-#include <vector>
 
 class Label;
 class Menu;
@@ -31,6 +30,7 @@ public:
     virtual bool init(const std::string& title, const std::string& message, AlertViewDelegate* delegate);
 
     void addButtonWithTitle(const std::string& title);
+    void hideCrossButton();
     void show();
     // The window grows out of this point, a second later and with confetti.
     void showAnimation(Vec2 from);
@@ -41,16 +41,16 @@ public:
     int alertTag = -1;
 
 private:
+    Size windowSize() const; // in design points
+    void loadTexts(const std::string& title, const std::string& message);
     void loadCrossButton();
-    void setTouchEnable();
     void loadConfetti();
+    void onTouchEnded(const Touch& touch);
 
     Weak<AlertViewDelegate> delegate;
-    Size panelSize;
-    std::vector<std::string> buttonTitles;
-    Weak<Menu> buttonMenu;
-    Weak<Sprite> windowSprite;
-    Weak<Label> titleLabel, messageLabel;
     Weak<Node> contentNode; // what the entrance moves
+    Weak<Sprite> windowSprite;
+    Weak<Label> titleLabel;
+    Weak<Menu> buttonMenu;
     Weak<MenuItem> crossButton;
 };

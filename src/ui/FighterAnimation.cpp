@@ -1,5 +1,11 @@
 #include "ui/FighterAnimation.h"
 
+namespace {
+
+constexpr float kOneTimeFrameRate = 50;
+
+} // namespace
+
 std::shared_ptr<FighterAnimation> FighterAnimation::create(int productId, int level, bool wander) {
     return makeNode<FighterAnimation>(productId, level, wander);
 }
@@ -22,7 +28,7 @@ std::shared_ptr<OneTimeAnimation> OneTimeAnimation::create(int productId, int le
 }
 
 void OneTimeAnimation::startNewAnimation(int sequence) {
-    frameRate = 50;
+    frameRate = kOneTimeFrameRate;
     ProductBody::startNewAnimation(sequence);
 }
 

@@ -9,13 +9,14 @@
 #include "engine/Input.h"
 #include "engine/Skeleton.h"
 #include "engine/Sprite.h"
+#include "engine/Texture.h"
+#include "ui/Objects.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
-#include <cstdlib>
 #include <iterator>
-#include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -35,6 +36,8 @@ const AgeLook& ageLook(int level) {
 // An effect without a rig stays unseen for this long and ends then, as somebody may wait for it.
 constexpr float kUnseenSeconds = 0.5f;
 
+constexpr float kPercentOfPixels = 50; // with this scale a rig counts in the pixels of its pictures
+
 constexpr int kSkeletonLayer = 10;
 constexpr int kShadowLayer = -100;
 constexpr Vec2 kShadowPlace{7, 3};
@@ -44,25 +47,17 @@ constexpr float kShadowScale = 0.4f;
 constexpr int kFirstWalker = 9902, kLastWalker = 9959;
 constexpr int kRestingSequence = 1;
 
-// In design points: how far from its home a creature wanders, and how much farther while it is new there.
+// In design points: how far from its home a creature wanders, and how much farther in its resting sequence.
 constexpr float kWanderWidth = 128;
-constexpr float kFirstWander = 3;
-constexpr int kFirstWanderRounds = 16;
+constexpr float kRestingWander = 3;
 
-// The pictures of a figure's parts.
-struct PartSheet {
-    std::string picture;
-    std::unordered_map<std::string, Rect> frames;
-};
+// A battle's own states, which have no sequence in the rig, are numbered from here.
+constexpr int kFirstBattleState = 101;
 
-// "{{x,y},{w,h}}"
-Rect rectFromText(std::string text) {
-    std::erase_if(text, [](char c) { return c == '{' || c == '}'; });
-    const auto numbers = GameApplication::componentsSeparatedByWord(text, ",");
-    if (numbers.size() != 4)
-        return {};
-    return {Numbers::toFloat(numbers[0]), Numbers::toFloat(numbers[1]), Numbers::toFloat(numbers[2]),
-            Numbers::toFloat(numbers[3])};
+constexpr char kTimer[] = "rig";
+
+std::string creatureFolder(int productId) {
+    return Folders::kReplaceSkeletalAnimationAnimal + (std::to_string(productId) + "/");
 }
 
 std::string firstExisting(std::initializer_list<std::string> files) {
@@ -70,40 +65,34 @@ std::string firstExisting(std::initializer_list<std::string> files) {
     return file == files.end() ? "" : *file;
 }
 
-// Read once for each folder, creature and age. A downloaded picture goes before the app's, the app's list of
-// frames before a downloaded one.
-const PartSheet& partSheet(const std::string& folder, int productId, const std::string& suffix) {
-    static std::unordered_map<std::string, PartSheet> sheets;
+// The picture of a figure's parts, and the list of their frames in it; empty when there is none.
+struct PartSheet {
+    std::string picture, list;
+};
+
+// A downloaded picture goes before the app's, the app's list before a downloaded one.
+PartSheet findPartSheet(const std::string& folder, int productId, const std::string& suffix) {
     const std::string id = std::to_string(productId);
     const std::string own = folder + id + suffix;
-    if (const auto known = sheets.find(own); known != sheets.end())
-        return known->second;
-
     const std::string downloaded = GameApplication::documentDirectoryForProduct(productId) + "/" + id;
-    PartSheet sheet;
-    sheet.picture =
-        firstExisting({downloaded + suffix + ".png", downloaded + suffix + "-hd.png", own + ".png"});
-    const std::string list = firstExisting(
-        {own + ".plist", downloaded + suffix[0] + "-hd.plist", downloaded + suffix[0] + ".plist"});
-    if (list.empty())
+    const PartSheet sheet{
+        firstExisting({downloaded + suffix + ".png", downloaded + suffix + "-hd.png", own + ".png"}),
+        firstExisting(
+            {own + ".plist", downloaded + suffix[0] + "-hd.plist", downloaded + suffix[0] + ".plist"}),
+    };
+    if (sheet.picture.empty())
+        Log::once("Missing picture: " + own + ".png");
+    if (sheet.list.empty())
         std::puts("no plist found - can't get parts rect");
-    else
-        for (const auto& [name, frame] : Files::readPlist(list)["frames"].asMap())
-            sheet.frames.emplace(name, rectFromText(frame["frame"].asText()));
-    return sheets.emplace(own, std::move(sheet)).first->second;
+    return sheet;
 }
 
 // The turn from one pose to the next: the short way round, or the long one where the next pose asks for it.
 float turnTowards(const ProductAnimationFrame& from, const ProductAnimationFrame& to) {
-    const float difference = to.rotation - from.rotation;
-    float turn = difference;
-    if (difference > 180)
-        turn = difference - 360;
-    else if (difference < -180)
-        turn = difference + 360;
-    if (!to.longWay)
-        return turn;
-    return turn >= 0 ? turn - 360 : turn + 360;
+    const float plain = to.rotation - from.rotation;
+    const float otherWay = plain >= 0 ? plain - 360 : plain + 360;
+    const bool isPlainLong = std::abs(plain) > 180;
+    return isPlainLong == to.longWay ? plain : otherWay;
 }
 
 float between(float from, float to, float share) {
@@ -122,7 +111,7 @@ std::shared_ptr<ProductBody> ProductBody::create(int productId, int level, bool 
 }
 
 bool ProductBody::init(int id, int ageLevel, bool wander) {
-    return init(id, ageLevel, wander, Folders::kReplaceSkeletalAnimationAnimal + (std::to_string(id) + "/"));
+    return init(id, ageLevel, wander, creatureFolder(id));
 }
 
 bool ProductBody::init(int id, int ageLevel, bool wander, const std::string& folder) {
@@ -139,39 +128,42 @@ bool ProductBody::init(int id, int ageLevel, bool wander, const std::string& fol
 void ProductBody::constructBodyWithLevel() {
     if (constructSkeleton())
         return;
-    const std::string suffix = ageLook(level).suffix;
-    const std::string age(1, suffix[0]);
+    const std::string age(1, ageLook(level).suffix[0]);
     joints = DBProductJoint::readJointData(productId, age);
-    const std::string creatureFolder =
-        Folders::kReplaceSkeletalAnimationAnimal + (std::to_string(productId) + "/");
-    if (!joints && assetFolder == creatureFolder) {
+    if (!joints)
+        Log::once("Figure " + std::to_string(productId) + age + " has no rig");
+    if (!joints && assetFolder == creatureFolder(productId)) {
         productId = kSubstitute;
-        assetFolder = Folders::kReplaceSkeletalAnimationAnimal + (std::to_string(kSubstitute) + "/");
+        assetFolder = creatureFolder(kSubstitute);
         joints = DBProductJoint::readJointData(productId, age);
     }
     if (!joints)
         return;
     animation = DBProductJoint::readAnimData(productId, age);
-    partScale = Numbers::toFloat(joints->c1, 100) / 100 * 2;
+    partScale = Numbers::toFloat(joints->c1, 100) / kPercentOfPixels;
+    constructParts(age);
+}
 
-    const PartSheet& sheet = partSheet(assetFolder, productId, suffix);
-    for (std::size_t i = 0; i < joints->parts.size(); ++i) {
-        const auto frame = sheet.frames.find(age + std::to_string(i + 1) + ".png");
-        auto part = sheet.picture.empty() || frame == sheet.frames.end()
-                        ? Sprite::create()
-                        : Sprite::create(sheet.picture, frame->second);
-        if (!part)
-            part = Sprite::create();
-        const PartJoint& joint = joints->parts[i];
-        part->setAnchor({joint.anchorX, joint.anchorY});
-        parts.push_back(add(part, joint.z));
+void ProductBody::constructParts(const std::string& age) {
+    const PartSheet sheet = findPartSheet(assetFolder, productId, ageLook(level).suffix);
+    const auto texture = sheet.picture.empty() || sheet.list.empty() ? nullptr : Texture::load(sheet.picture);
+    std::vector<std::shared_ptr<Sprite>> made;
+    for (const PartJoint& joint : joints->parts) {
+        const std::string frame = age + std::to_string(made.size() + 1) + ".png";
+        made.push_back(texture
+                           ? Sprite::create(texture, GameApplication::getRectForPngImage(sheet.list, frame))
+                           : Sprite::create());
+        made.back()->setAnchor({joint.anchorX, joint.anchorY});
     }
-    for (std::size_t i = 0; i < parts.size(); ++i) {
+    parts.assign(made.begin(), made.end());
+    // A part may be listed before the one that it hangs on.
+    for (std::size_t i = 0; i < made.size(); ++i) {
         const PartJoint& joint = joints->parts[i];
-        if (joint.parent >= 0)
-            parts[joint.parent]->addChild(std::static_pointer_cast<Node>(parts[i]->shared_from_this()),
-                                          joint.z - joints->parts[joint.parent].z);
-        parts[i]->setPosition(pointFromParent(joint.x, joint.y, joint.parent));
+        made[i]->setPosition(pointFromParent(joint.x, joint.y, joint.parent));
+        if (joint.parent < 0)
+            add(made[i], joint.z);
+        else
+            made[joint.parent]->add(made[i], joint.z - joints->parts[joint.parent].z);
     }
 }
 
@@ -205,44 +197,61 @@ void ProductBody::startNewAnimation(int sequence) {
         currentSequence = 1;
         return skeleton->play("1", false);
     }
-    if (!animation) {
-        if (!joints)
-            once("rig", kUnseenSeconds, [this] { callNextSequence(); });
-        return;
-    }
+    if (!joints)
+        return once(kTimer, kUnseenSeconds, [this] { callNextSequence(); });
     if (sequence < 0 || sequence >= static_cast<int>(animation->sequences.size()))
         return;
 
     if (repeatCount == 0)
-        secondsPerFrame = animationSpeed / frameRate;
-    const ProductAnimation::Sequence& movement = animation->sequences[sequence];
-    elapsed = length = 0;
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        parts[i]->stopActions();
-        if (i < movement.parts.size() && movement.parts[i].size() > 1)
-            length = std::max(length, static_cast<float>(movement.frames - movement.parts[i].front().frame));
-        showPose(static_cast<int>(i), 0);
-    }
+        prepare(sequence);
+    elapsed = 0;
+    showPoses();
     stopActions();
+    run(walk);
+    // The timer of a sequence that is just ending goes on with this one.
+    if (!std::exchange(isEnding, false) && !parts.empty())
+        eachFrame(kTimer, [this](float seconds) { advance(seconds); });
+}
+
+void ProductBody::prepare(int sequence) {
+    playing = sequence;
+    secondsPerFrame = animationSpeed / frameRate;
+    const ProductAnimation::Sequence& movement = animation->sequences[playing];
+    length = 0;
+    for (std::size_t i = 0; i < std::min(parts.size(), movement.parts.size()); ++i)
+        if (const auto& poses = movement.parts[i]; poses.size() > 1)
+            length = std::max(length, static_cast<float>(movement.frames - poses.front().frame));
+    walk = nullptr;
     if (movement.distance >= 1 && wanderEnabled)
-        walk();
-    if (!parts.empty())
-        eachFrame("rig", [this](float seconds) { advance(seconds); });
+        prepareWalk(movement.frames, movement.distance);
 }
 
 void ProductBody::advance(float seconds) {
     elapsed += secondsPerFrame > 0 ? seconds / secondsPerFrame : length;
-    for (std::size_t i = 0; i < parts.size(); ++i)
-        showPose(static_cast<int>(i), std::min(elapsed, length));
+    showPoses();
     if (elapsed < length)
         return;
-    cancel("rig");
+
+    const float leftOver = (elapsed - length) * secondsPerFrame;
+    isEnding = true;
     callNextSequence();
+    if (std::exchange(isEnding, false))
+        return cancel(kTimer);
+    // What is left of the frame belongs to the next sequence, or a loop would stumble at each round.
+    if (elapsed == 0 && !isPaused && secondsPerFrame > 0 && length > 0) {
+        elapsed = std::fmod(leftOver / secondsPerFrame, length);
+        showPoses();
+    }
+}
+
+void ProductBody::showPoses() {
+    for (std::size_t i = 0; i < parts.size(); ++i)
+        showPose(static_cast<int>(i), std::min(elapsed, length));
 }
 
 // A part moves from pose to pose and, behind the last one, back to its first.
 void ProductBody::showPose(int part, float frames) {
-    const auto& sequence = animation->sequences[currentSequence];
+    const auto& sequence = animation->sequences[playing];
     if (!parts[part] || part >= static_cast<int>(sequence.parts.size()) || sequence.parts[part].empty())
         return;
     const auto& poses = sequence.parts[part];
@@ -272,29 +281,26 @@ void ProductBody::callNextSequence() {
 
 int ProductBody::directionForCurrentPosition() const {
     float half = kWanderWidth * GameApplication::sharedApplication()->deviceScale / 2;
-    if (repeatCount <= kFirstWanderRounds && currentSequence == 1)
-        half *= kFirstWander;
+    if (currentSequence == kRestingSequence)
+        half *= kRestingWander;
     if (position().x > half)
         return -1;
     return position().x < -half ? 1 : walkDirection;
 }
 
-void ProductBody::walk() {
-    const auto& movement = animation->sequences[currentSequence];
-    if (repeatCount == 0) {
-        walkDirection = directionForCurrentPosition();
-        setScale(std::abs(scaleX()) * static_cast<float>(-walkDirection), scaleY());
-    }
+void ProductBody::prepareWalk(int frames, int distance) {
+    walkDirection = directionForCurrentPosition();
+    setScale(std::abs(scaleX()) * -walkDirection, scaleY());
     // The walk counts one frame more than the sequence has.
-    const int frames = movement.frames > 2 ? movement.frames + 1 : movement.frames;
-    const float step =
-        std::trunc(partScale * static_cast<float>(movement.distance)) / static_cast<float>(movement.frames);
-    run(act::moveBy(secondsPerFrame * static_cast<float>(frames),
-                    {step * static_cast<float>(frames * walkDirection), 0}));
+    const int steps = frames > 2 ? frames + 1 : frames;
+    const float step = std::trunc(partScale * distance) / frames;
+    walk = act::moveBy(secondsPerFrame * steps, {step * steps * walkDirection, 0});
 }
 
 void ProductBody::addShadow() {
-    const char* file = level == 1 ? "shadow.png" : level == 4 ? "shadow-age-adult.png" : "shadow-age-old.png";
+    const char* file = level == Objects::kYoung   ? "shadow.png"
+                       : level == Objects::kAdult ? "shadow-age-adult.png"
+                                                  : "shadow-age-old.png";
     auto shadow = Sprite::create(Folders::kImagesStore + file);
     if (!shadow)
         return;
@@ -314,12 +320,8 @@ void ProductBody::addBlendMode() {
 void ProductBody::stopAllPartsActions() {
     if (skeleton)
         return skeleton->clear();
-    cancel("rig");
-    for (const auto& part : parts)
-        if (part) {
-            part->stopActions();
-            part->cancelTimers();
-        }
+    isEnding = false;
+    cancel(kTimer);
 }
 
 void ProductBody::pauseAllPartsActions(bool shouldPause) {
@@ -332,6 +334,8 @@ void ProductBody::pauseAllPartsActions(bool shouldPause) {
         pause();
     } else {
         resume();
+        if (currentSequence >= kFirstBattleState)
+            callNextSequence();
     }
 }
 

@@ -48,7 +48,7 @@ public:
     int productId = 0;
     int level = 0;
     int currentSequence = kNoSequence;
-    // Stretches the time of sequences that are started after it was set.
+    // Stretches the time of sequences that are started after it was set; a repeat keeps its pace.
     float animationSpeed = 1.2f;
     bool isPaused = false;
 
@@ -59,11 +59,13 @@ protected:
 private:
     void constructBodyWithLevel();
     bool constructSkeleton();
-    void constructParts(const std::string& folder);
+    void constructParts(const std::string& age);
     Vec2 pointFromParent(float x, float y, int parent) const;
-    void showPose(int part, float frames);
+    void prepare(int sequence);
+    void prepareWalk(int frames, int distance);
     void advance(float seconds);
-    void walk();
+    void showPoses();
+    void showPose(int part, float frames);
     int directionForCurrentPosition() const;
 
     std::string assetFolder;
@@ -74,10 +76,13 @@ private:
     std::vector<Weak<Sprite>> parts;
     float partScale = 1; // of positions, never of pictures
 
-    // The running sequence.
+    // The running sequence; one that the rig lacks only changes `currentSequence`.
+    int playing = 0;
     int repeatCount = 0;
     float secondsPerFrame = 0;
-    float elapsed = 0; // in frames
-    float length = 0;  // of the longest part, in frames
+    float elapsed = 0;     // in frames
+    float length = 0;      // of the longest part, in frames
+    bool isEnding = false; // inside its end call, and no other one has been started yet
+    std::shared_ptr<Action> walk;
     int walkDirection = -1;
 };

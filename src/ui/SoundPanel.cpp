@@ -29,7 +29,6 @@ constexpr float kTextGap = 50;
 constexpr float kTextSize = 30;
 constexpr float kSwitchRight = 40;
 
-// Not 0: the first effect after switching on is then heard at once.
 constexpr float kSilentEffects = 0.001f;
 
 struct Row {

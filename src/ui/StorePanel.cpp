@@ -17,9 +17,8 @@ constexpr float kTitleHeight = 100;
 constexpr float kTitleBelowPanelTop = 35;
 constexpr float kTitleBelowWindowTop = 40;
 constexpr float kCrossMargin = 5;
-constexpr float kCrossFontSize = 40;
 
-constexpr int kBackdropOpacity = 127;
+constexpr int kBackdropLayer = -1, kTopBarLayer = 1, kHeadLayer = 2;
 
 } // namespace
 
@@ -54,10 +53,7 @@ void StorePanel::setTouchEnable() {
 }
 
 void StorePanel::loadBackgroundColor() {
-    auto layer = ColorLayer::create(kBlack, Screen::size());
-    layer->setOpacity(kBackdropOpacity);
-    layer->setPosition(Vec2{} - Vec2{Screen::safeArea().x, Screen::safeArea().y});
-    backdropLayer = add(layer, -1);
+    backdropLayer = add(createBackdrop(), kBackdropLayer);
 }
 
 void StorePanel::loadBackground() {
@@ -102,7 +98,7 @@ void StorePanel::loadTopBar(const std::string& file) {
     sprite->setScale(window.width / sprite->contentSize().width, application->deviceScale);
     sprite->setPosition(window.width / 2 - Screen::safeArea().x,
                         panelSize.height - sprite->scaledSize().height / 2);
-    add(sprite, 1);
+    add(sprite, kTopBarLayer);
 }
 
 void StorePanel::loadTitle(const std::string& text) {
@@ -111,15 +107,10 @@ void StorePanel::loadTitle(const std::string& text) {
     auto label = createLabel(text, kTitleFontSize * scale);
     label->setBox(
         {panelSize.width, hasChild(topBarSprite) ? topBarSprite->scaledSize().height : kTitleHeight * scale});
-    if (isSmallWindow && backgroundSprite)
-        label->setPosition(panelSize.width / 2, panelSize.height / 2 +
-                                                    backgroundSprite->scaledSize().height / 2 -
-                                                    kTitleBelowWindowTop * scale);
-    else
-        label->setPosition(panelSize.width / 2, panelSize.height - kTitleBelowPanelTop * scale);
+    const float belowTop = isSmallWindow && backgroundSprite ? kTitleBelowWindowTop : kTitleBelowPanelTop;
+    label->setPosition(panelSize.width / 2, (panelSize.height + frameSize().height) / 2 - belowTop * scale);
     label->setColor(kBlack);
-    label->setAlignment(Align::Center, VerticalAlign::Center);
-    titleLabel = add(label, 2);
+    titleLabel = add(label, kHeadLayer);
 }
 
 void StorePanel::loadCrossButton() {
@@ -127,30 +118,19 @@ void StorePanel::loadCrossButton() {
 }
 
 void StorePanel::loadCrossButton(const std::string& file) {
-    float scale = application->deviceScale;
-    auto button = createButton(file);
-    if (button->contentSize() == Size{}) {
-        auto sign = createLabel("X", kCrossFontSize);
-        sign->setOutline(kBlack, 2);
-        button = MenuItem::create(sign);
-    }
-    button->setScale(scale);
+    auto button = createCrossButton(file);
     button->setCallback([this](MenuItem& sender) { crossCallBack(&sender); });
-    button->setTag(0);
     crossButton = button;
+    crossMenu = add(Menu::create({button}), kHeadLayer);
 
-    auto menu = Menu::create({button});
-    menu->alignInRow();
-    Size cross = button->scaledSize();
-    float margin = kCrossMargin * scale;
-    if (isSmallWindow && backgroundSprite) {
-        Size window = backgroundSprite->scaledSize();
-        menu->setPosition(panelSize.width / 2 - window.width / 2 + cross.width / 2 + margin,
-                          panelSize.height / 2 + window.height / 2 - cross.height / 2 - margin);
-    } else {
-        menu->setPosition(cross.width / 2 + margin, panelSize.height - cross.height / 2 - margin);
-    }
-    crossMenu = add(menu, 2);
+    const Size cross = button->scaledSize(), frame = frameSize();
+    const float margin = kCrossMargin * application->deviceScale;
+    crossMenu->setPosition((panelSize.width - frame.width + cross.width) / 2 + margin,
+                           (panelSize.height + frame.height - cross.height) / 2 - margin);
+}
+
+Size StorePanel::frameSize() const {
+    return isSmallWindow && backgroundSprite ? backgroundSprite->scaledSize() : panelSize;
 }
 
 void StorePanel::crossCallBack(MenuItem*) {
@@ -172,9 +152,6 @@ void StorePanel::onTouchMoved(const Touch&) {}
 void StorePanel::onTouchEnded(const Touch& touch) {
     if (!isSmallWindow || !hasChild(backgroundSprite))
         return;
-    Vec2 middle = backgroundSprite->position();
-    Size size = backgroundSprite->scaledSize();
-    Rect window{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
-    if (!window.contains(fromWindow(touch.location)))
+    if (!backgroundSprite->boundingBox().contains(fromWindow(touch.location)))
         removeFromParentAndCleanup(true);
 }

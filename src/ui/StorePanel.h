@@ -20,11 +20,11 @@ class ResourceBar;
 class Skeleton;
 class Sprite;
 
-// The base of nearly every panel and full-screen scene. A panel is as large as the safe area and either takes
-// every touch (`initWithTouch`) or is a small window that closes itself when a touch ends outside its
-// background
-// (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, then the `load...`
-// operations for what it needs, then adds its own content. Its parent owns it; closing removes it from there.
+// The base of nearly every panel and full-screen scene. A panel is as large as the safe area, and either
+// takes every touch (`initWithTouch`) or is a small window that closes itself when a touch ends outside its
+// background (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, then the
+// `load...` operations for what it needs, then adds its own content. Its parent owns it; closing removes it
+// from there.
 //
 // The static operations make the texts, buttons, counters and cards that all screens share, panels or not.
 class StorePanel : public Node {
@@ -43,7 +43,7 @@ public:
     void loadTopBar();
     void loadTopBar(const std::string& file);
     void loadTitle(const std::string& text);
-    // Top left. Without its picture it is a plain "X", so that every panel can be closed.
+    // Top left.
     void loadCrossButton();
     void loadCrossButton(const std::string& file);
 
@@ -77,6 +77,10 @@ public:
                                                            const std::string& title, float size);
     static std::shared_ptr<MenuItem> createButtonWithTitle(const std::string& image, const std::string& title,
                                                            float size);
+    // White, outlined text that can be tapped: for what closes a panel and has lost its picture.
+    static std::shared_ptr<MenuItem> createTextButton(const std::string& text, float size);
+    // At the device scale; without its picture a plain "X".
+    static std::shared_ptr<MenuItem> createCrossButton(const std::string& file);
     static std::shared_ptr<MenuItem> createButtonForAds(int count);
     // A label "lblLowerText" in the item's own units.
     static void addButtonLowerText(MenuItem& item, const std::string& text, float size, Vec2 position,
@@ -103,6 +107,8 @@ public:
 
     // -- pictures
 
+    // Half black, over the whole window, for a parent that stands at the safe area's origin.
+    static std::shared_ptr<ColorLayer> createBackdrop();
     // `fraction` and `size` choose a part of the picture; `fit` scales it to `size` first.
     static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);
     // `suffix` of the file name; the animation loops.
@@ -131,4 +137,8 @@ protected:
     Weak<MenuItem> crossButton;
     Weak<Menu> crossMenu;
     Weak<ColorLayer> backdropLayer;
+
+private:
+    // Of what title and cross stand in: the small window, else the panel.
+    Size frameSize() const;
 };

@@ -10,6 +10,7 @@
 #include "engine/Files.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Screen.h"
 #include "engine/Skeleton.h"
 #include "engine/Sprite.h"
 #include "ui/Counters.h"
@@ -29,10 +30,20 @@ constexpr std::array kLatinLanguages{"en", "id", "in", "pt", "es", "de", "fr", "
 
 constexpr float kLowerTextHeight = 16; // of the text's middle above the button's lower edge
 
+constexpr float kTextButtonOutline = 2;
+constexpr float kTextButtonMargin = 30; // both sides together, for the finger
+constexpr float kCrossFontSize = 40;
+
+constexpr int kBackdropOpacity = 127;
+constexpr Vec2 kShadowOffset{0.5f, -1};
+constexpr float kShadowBlur = 1;
+
 // Battle video button, in the button's units.
 constexpr float kAdsCountSize = 42;
 constexpr Vec2 kAdsCountPlace{47.5f, 24}; // from the middle of its right edge
 constexpr Color kGold{255, 215, 0};
+constexpr float kAdsCountOutline = 3, kAdsCountBlur = 3;
+constexpr Vec2 kAdsCountShadow{2, -2};
 
 // Counter row, in design points.
 constexpr float kRowIconWidth = 48;
@@ -88,7 +99,7 @@ void StorePanel::setLabelFontSize(Label& label, const std::string& fontFile, flo
 }
 
 void StorePanel::addLabelShadow(Label& label) {
-    label.setShadow(kBlack, {0.5f, -1}, 1);
+    label.setShadow(kBlack, kShadowOffset, kShadowBlur);
 }
 
 // -- buttons
@@ -118,6 +129,23 @@ std::shared_ptr<MenuItem> StorePanel::createButtonWithTitle(const std::string& i
     return createButtonWithTitle(image, image, title, size);
 }
 
+std::shared_ptr<MenuItem> StorePanel::createTextButton(const std::string& text, float size) {
+    auto label = createLabel(text, size);
+    label->setOutline(kBlack, kTextButtonOutline);
+    const Size extent = label->contentSize();
+    label->setBox({extent.width + kTextButtonMargin, extent.height});
+    return MenuItem::create(label);
+}
+
+std::shared_ptr<MenuItem> StorePanel::createCrossButton(const std::string& file) {
+    auto item = createButton(file);
+    if (!item->normalPicture())
+        item = createTextButton("X", kCrossFontSize);
+    item->setScale(GameApplication::sharedApplication()->deviceScale);
+    item->setTag(0);
+    return item;
+}
+
 std::shared_ptr<MenuItem> StorePanel::createButtonForAds(int count) {
     auto item = createButton(Folders::kReplaceAdmob + "btn-ads-fight.png");
     Size size = item->contentSize();
@@ -127,8 +155,8 @@ std::shared_ptr<MenuItem> StorePanel::createButtonForAds(int count) {
     label->setPosition(size.width + kAdsCountPlace.x, size.height / 2 + kAdsCountPlace.y);
     label->setColor(kGold);
     label->setAlignment(Align::Left, VerticalAlign::Center);
-    label->setOutline(kGold, 3);
-    label->setShadow(kBlack, {2, -2}, 3);
+    label->setOutline(kGold, kAdsCountOutline);
+    label->setShadow(kBlack, kAdsCountShadow, kAdsCountBlur);
     item->add(label);
     return item;
 }
@@ -237,6 +265,12 @@ std::shared_ptr<ResourceBar> StorePanel::loadIdleResourceScorBar(int type, const
 }
 
 // -- pictures
+
+std::shared_ptr<ColorLayer> StorePanel::createBackdrop() {
+    auto layer = ColorLayer::create({kBlack, kBackdropOpacity}, Screen::size());
+    layer->setPosition(-Screen::safeArea().x, -Screen::safeArea().y);
+    return layer;
+}
 
 std::shared_ptr<Sprite> StorePanel::cropImage(const std::string& file, Vec2 fraction, Size size, bool fit) {
     auto sprite = Sprite::create(file);

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/Menu.h"
+
+#include <memory>
+#include <string>
+
+// A button that starts a rewarded video and shows whether one is ready: title and icon, or a turning wheel
+// and a text whose dots count. It only looks, once a second; a tap runs its callback either way.
+//
+// Call `create`, `setVideoIcon` and `setVideoAdsLoadingIcon` in this order. An empty file or text leaves that
+// element out; `margin` is the icon's distance from the left edge.
+class MenuAdsLoading : public MenuItem {
+public:
+    enum class VIDEO_ADS_TYPE { Rewarded };
+
+    static std::shared_ptr<MenuAdsLoading> create(const std::string& normal, const std::string& loading,
+                                                  const std::string& title, float size);
+    virtual bool init(const std::string& normal, const std::string& loading, const std::string& title,
+                      float size);
+
+    void setVideoAdsType(VIDEO_ADS_TYPE type) { videoAdsType = type; }
+    void setVideoIcon(const std::string& file, float margin);
+    // Starts the looking.
+    void setVideoAdsLoadingIcon(const std::string& file, const std::string& text, float size, float margin);
+
+    void setEnabled(bool value) override;
+    void select() override;
+    void unselect() override;
+
+    VIDEO_ADS_TYPE videoAdsType = VIDEO_ADS_TYPE::Rewarded;
+    Weak<Label> titleLabel;
+
+private:
+    void updateAdsLoading();
+    void showLook();
+
+    Weak<Label> loadingLabel;
+    std::string loadingText; // without dots
+    int dotCount = 1;
+    bool isVideoReady = true; // at the last look
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "ui/RewardedVideo.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+class RewardDoubleClaimDelegate {
+public:
+    virtual ~RewardDoubleClaimDelegate() = default;
+    // Once, just before the panel closes itself.
+    virtual void RewardDoubleClaimDelegateCallBack() {}
+};
+
+// Shows a prize: "Claim" takes it as it is, "2x" pays it once more for a video. Either way it flies to its
+// counter, and the panel closes. The caller pays the prize itself, after `create`, so that the counters start
+// from the amounts before it. Type 1 stands for the mine's cash.
+//
+// The panel has no cross and takes every touch, so it never waits for the video: "Claim" works until one has
+// paid.
+class RewardDoubleClaimPanel : public StorePanel, public VideoAdsDelegate {
+public:
+    static std::shared_ptr<RewardDoubleClaimPanel> create(int type, int amount);
+    using StorePanel::init;
+    virtual bool init(int type, int amount);
+
+    void btnClaimCallBack(MenuItem* sender);
+    void btnDoubleClaimCallBack(MenuItem* sender);
+    void provideContentForViewAdd(const std::string& text) override;
+
+    Weak<RewardDoubleClaimDelegate> delegate;
+
+private:
+    void loadCommonView();
+    void loadOthers();
+    void loadScoreBar();
+    void rewardCollect();
+    void rewardCollectDouble();
+    void itemsCollected();
+    void updateBar();
+
+    int rewardType = 0;
+    int rewardAmount = 0;
+    int shownGems = 0;
+    bool isDoubled = false;
+    bool isClaiming = false;
+    Weak<Label> amountLabel;
+    Weak<Menu> buttonMenu;
+    Weak<ResourceBar> cashBar, gemsBar;
+};
