@@ -9,6 +9,7 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Settings.h"
+#include "ui/ShortageAlert.h"
 
 #include <system_error>
 #include <thread>
@@ -56,6 +57,7 @@ bool MainApplication::launched() {
 
     Settings::setInt(SettingsKeys::kTutorialProgress, kTutorialOver);
     Settings::flush();
+    ShortageAlert::listen();
     Screen::run(IntroScene::createScene());
     return true;
 }

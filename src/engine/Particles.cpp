@@ -32,6 +32,10 @@ std::shared_ptr<Particles> Particles::create(const ParticleStyle& style) {
     return makeNode<Particles>(style);
 }
 
+Particles::Particles() = default;
+
+Particles::~Particles() = default;
+
 bool Particles::init(const ParticleStyle& wanted) {
     style = wanted;
     texture = Texture::load(style.picture);

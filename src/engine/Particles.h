@@ -40,6 +40,8 @@ class Particles : public Node {
 public:
     // Null when the picture is missing.
     static std::shared_ptr<Particles> create(const ParticleStyle& style);
+    Particles();
+    ~Particles() override;
     bool init(const ParticleStyle& style);
     int aliveCount() const;
     void setRemoveWhenFinished(bool value) { style.removeWhenFinished = value; }

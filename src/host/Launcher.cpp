@@ -11,6 +11,7 @@
 #include "engine/Settings.h"
 #include "host/HostTable.h"
 #include "host/Script.h"
+#include "host/ScriptedVideo.h"
 #include "host/Window.h"
 
 #include <SDL.h>
@@ -28,11 +29,11 @@ namespace {
 using Moment = std::chrono::steady_clock::time_point;
 using Seconds = std::chrono::duration<double>;
 
-// A run that plays by itself starts as a new player, unless it was given a folder.
+// The gallery and a run that plays by itself start as a new player, unless they were given a folder.
 struct DataFolder {
     explicit DataFolder(const Options& options) {
         std::string path = options.dataFolder;
-        if (path.empty() && options.playsByItself()) {
+        if (path.empty() && (options.playsByItself() || !options.gallery.empty())) {
             std::string name = std::filesystem::temp_directory_path() / "emberkeep-XXXXXX";
             if (mkdtemp(name.data()))
                 path = temporary = name;
@@ -77,7 +78,8 @@ public:
             script = Script::read(options.script);
     }
 
-    void play(const std::atomic<bool>& hasQuit) {
+    // False when a picture could not be written.
+    bool play(const std::atomic<bool>& hasQuit) {
         bool isOpen = true;
         Moment last = std::chrono::steady_clock::now();
         while (isOpen && !hasQuit && !isOver()) {
@@ -103,6 +105,7 @@ public:
         // However an app ends, the phone puts it into the background first.
         if (!engine.isStopped())
             engine.enterBackground();
+        return !hasLostPicture;
     }
 
 private:
@@ -163,8 +166,10 @@ private:
                     draw();
                 taken.push_back(renderer.read());
                 if (taken.size() == wanted.times.size() &&
-                    !Texture::writePng(std::filesystem::absolute(wanted.path), sideBySide(taken)))
+                    !Texture::writePng(std::filesystem::absolute(wanted.path), sideBySide(taken))) {
                     Log::line("Can't write the picture " + wanted.path);
+                    hasLostPicture = true;
+                }
             }
         }
     }
@@ -212,6 +217,7 @@ private:
     std::map<int, Vec2> fingers;
     double time = 0;
     long frames = 0;
+    bool hasLostPicture = false;
     Moment nextShown, due;
 };
 
@@ -226,6 +232,7 @@ int play(Application& application, const Options& options) {
     if (options.clock)
         Clock::fix(*options.clock);
     HostTable::install();
+    ScriptedVideo::install();
     if (!options.hostFile.empty())
         HostTable::readFile(options.hostFile);
     storeDeviceTexts();
@@ -255,6 +262,5 @@ int play(Application& application, const Options& options) {
         Log::line("The game can't start.");
         return 1;
     }
-    Player(options, engine, *window).play(hasQuit);
-    return 0;
+    return Player(options, engine, *window).play(hasQuit) ? 0 : 1;
 }

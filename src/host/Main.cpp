@@ -3,6 +3,7 @@
 #include "host/Launcher.h"
 #include "host/Options.h"
 #include "host/Sample.h"
+#include "host/gallery/Gallery.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -26,7 +27,9 @@ int main(int count, char** arguments) {
         std::fputs(Options::helpText().c_str(), stdout);
         return 0;
     }
-    int status = play(options.sample ? *createSampleApplication() : createGame(options), options);
+    const int status = !options.gallery.empty()
+                           ? Gallery::play(options)
+                           : play(options.sample ? *createSampleApplication() : createGame(options), options);
     Audio::end();
     // Without tidying up: a worker may still run and use what would be destroyed.
     std::fflush(nullptr);

@@ -1,5 +1,7 @@
 #include "host/Options.h"
 
+#include "ui/Objects.h"
+
 #include <algorithm>
 #include <charconv>
 #include <numeric>
@@ -70,6 +72,16 @@ bool readClock(const std::string& text, Options& options) {
     return options.clock.has_value();
 }
 
+bool readAge(const std::string& text, Options& options) {
+    options.age = text == "a" ? Objects::kYoung : text == "b" ? Objects::kAdult : Objects::kLegendary;
+    return text == "a" || text == "b" || text == "c";
+}
+
+bool readSequence(const std::string& text, Options& options) {
+    options.sequence = readNumber<int>(text).value_or(-1);
+    return options.sequence >= 0;
+}
+
 bool readPicture(const std::string& text, Options& options) {
     auto split = text.find('=');
     if (split == std::string::npos || split + 1 == text.size())
@@ -108,6 +120,10 @@ constexpr Option kOptions[] = {
     {"--speed", "FACTOR", "2: twice as fast; max: as fast as it goes", readSpeed},
     {"--seed", "NUMBER", "chance goes the same way each time", readSeed},
     {"--clock", "SECONDS", "the wall clock begins there, since 1970, and moves with the frames", readClock},
+    {"--gallery", "NAME", "show one screen, creature or effect; \"list\" prints all names",
+     readText<&Options::gallery>},
+    {"--age", "b", "of the gallery's creature: a, b or c; else all three", readAge},
+    {"--sequence", "2", "that the gallery's creature plays", readSequence},
     {"--sample", "", "show the sample scene instead of the game",
      [](const std::string&, Options& options) { return options.sample = true; }},
     {"--help", "", "print this", [](const std::string&, Options& options) { return options.help = true; }},
@@ -129,6 +145,13 @@ std::size_t distance(std::string_view a, std::string_view b) {
 }
 
 } // namespace
+
+std::vector<std::string> nearestNames(const std::string& name, std::vector<std::string> candidates,
+                                      std::size_t count) {
+    std::ranges::stable_sort(candidates, {}, [&](const std::string& other) { return distance(other, name); });
+    candidates.resize(std::min(count, candidates.size()));
+    return candidates;
+}
 
 std::string Options::helpText() {
     std::string text = "usage: ./run [OPTION...]\n";

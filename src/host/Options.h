@@ -27,6 +27,9 @@ struct Options {
     double speed = 1; // 0: as fast as it goes
     std::optional<std::uint32_t> seed;
     std::optional<std::int32_t> clock;
+    std::string gallery;    // the name of what it shows; empty: the game
+    std::optional<int> age; // of its creature, as a body knows it
+    int sequence = 0;
     bool sample = false;
     bool help = false;
 
@@ -35,6 +38,10 @@ struct Options {
 
     static std::string helpText();
 };
+
+// The candidates that are spelled most like `name`, the nearest first.
+std::vector<std::string> nearestNames(const std::string& name, std::vector<std::string> candidates,
+                                      std::size_t count);
 
 // Fills `options`, or answers one line that tells what is wrong.
 [[nodiscard]] std::string readOptions(const std::vector<std::string>& arguments, Options& options);

@@ -6,6 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Settings.h"
 #include "host/HostTable.h"
+#include "host/ScriptedVideo.h"
 
 #include <sqlite3.h>
 
@@ -22,6 +23,7 @@ WholeGame::WholeGame(const GameSetup& wanted)
         Settings::setText(key, value);
 
     HostTable::install();
+    ScriptedVideo::install();
     HostTable::record(true);
     for (const auto& [key, value] : setup.remote)
         HostTable::setRemote(key, value);
