@@ -1,6 +1,7 @@
 #include "core/Numbers.h"
 
 #include "core/GameApplication.h"
+#include "engine/Log.h"
 
 #include <algorithm>
 #include <charconv>
@@ -63,11 +64,13 @@ std::vector<ResourceEntry> readResourceList(const std::string& list) {
     std::vector<ResourceEntry> entries;
     for (const auto& piece : GameApplication::componentsSeparatedByString(list, ";")) {
         const auto fields = GameApplication::componentsSeparatedByString(piece, ",");
-        if (fields.size() < 2)
-            continue;
-        const auto id = Numbers::readInt(fields[0]), amount = Numbers::readInt(fields[1]);
+        const bool isPair = fields.size() >= 2;
+        const auto id = isPair ? Numbers::readInt(fields[0]) : std::nullopt;
+        const auto amount = isPair ? Numbers::readInt(fields[1]) : std::nullopt;
         if (id && amount)
             entries.push_back({*id, *amount, fields.size() > 2});
+        else if (list != "0") // which is how a column says "nothing"
+            Log::once("Entry \"" + piece + "\" of the list \"" + list + "\" is no resource with an amount");
     }
     return entries;
 }
