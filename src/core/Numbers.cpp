@@ -70,7 +70,7 @@ std::vector<ResourceEntry> readResourceList(const std::string& list) {
         if (id && amount)
             entries.push_back({*id, *amount, fields.size() > 2});
         else if (list != "0") // which is how a column says "nothing"
-            Log::once("Entry \"" + piece + "\" of the list \"" + list + "\" is no resource with an amount");
+            Log::once("Entry \"" + piece + "\" of the list \"" + list + "\" is no pair of numbers");
     }
     return entries;
 }

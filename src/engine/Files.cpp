@@ -24,10 +24,13 @@ Folders& folders() {
     return shared;
 }
 
-std::string asFolder(const std::string& path) {
+// Absolute, or a path that begins with it would be looked up as an asset.
+std::string asFolder(const std::string& name) {
+    std::error_code ignored;
+    const std::string path = std::filesystem::absolute(name.empty() ? "." : name, ignored);
     if (!Files::createFolder(path))
         Log::line("Can't make the folder " + path);
-    return path.empty() || path.back() == '/' ? path + (path.empty() ? "./" : "") : path + "/";
+    return path.ends_with('/') ? path : path + "/";
 }
 
 bool isFile(const std::string& path) {

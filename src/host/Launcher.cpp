@@ -43,7 +43,7 @@ struct DataFolder {
             SDL_free(own);
         }
         if (!path.empty())
-            Files::setWritableFolder(std::filesystem::absolute(path));
+            Files::setWritableFolder(path);
     }
     ~DataFolder() {
         std::error_code ignored;
@@ -225,7 +225,7 @@ private:
 
 int play(Application& application, const Options& options) {
     if (!options.assetFolder.empty())
-        Files::setAssetFolder(std::filesystem::absolute(options.assetFolder));
+        Files::setAssetFolder(options.assetFolder);
     DataFolder data(options);
     if (options.seed)
         Random::seed(*options.seed);
