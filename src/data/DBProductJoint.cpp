@@ -4,6 +4,7 @@
 #include "engine/Log.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <utility>
 
@@ -47,18 +48,29 @@ float floatAt(const std::vector<std::string>& fields, std::size_t i, float fallb
 // Parts whose parent does not exist, or that hang on each other in a circle, hang on the body.
 void mendParents(std::vector<PartJoint>& parts, const std::string& figure) {
     const int count = static_cast<int>(parts.size());
+    const auto exists = [count](int part) { return part >= 0 && part < count; };
     for (int i = 0; i < count; ++i) {
-        int steps = 0;
         int above = parts[i].parent;
-        while (above >= 0 && above < count && steps <= count) {
+        const bool isLost = above != -1 && !exists(above);
+        for (int steps = 0; exists(above) && above != i && steps < count; ++steps)
             above = parts[above].parent;
-            ++steps;
-        }
-        if (above == -1)
+        if (!isLost && above != i)
             continue;
         Log::line("Figure " + figure + ": part " + std::to_string(i + 1) + " has no parent to hang from");
         parts[i].parent = -1;
     }
+}
+
+// Such a field keeps its default.
+void reportWords(const std::string& fields, const std::string& figure, const std::string& place) {
+    if (std::ranges::any_of(
+            GameApplication::componentsSeparatedByString(fields, " ,#"),
+            [](const auto& field) { return !field.empty() && std::isnan(Numbers::toFloat(field, NAN)); }))
+        Log::once("Figure " + figure + ": " + place + " has a text in place of a number");
+}
+
+std::string partName(std::size_t index) {
+    return "part " + std::to_string(index + 1);
 }
 
 // Poses in the wrong order or behind the end would run backwards.
@@ -123,8 +135,11 @@ std::shared_ptr<const ProductJoint> DBProductJoint::readJointData(int productId,
         return rig ? rig->joints : nullptr;
     auto joints = std::make_shared<ProductJoint>();
     for (const std::string& part : cut(rig->row->parts, " part "))
-        if (!part.empty())
+        if (!part.empty()) {
+            reportWords(part, nameOf(*rig->row), partName(joints->parts.size()));
             joints->parts.push_back(jointFromString(part));
+        }
+    reportWords(rig->row->c1, nameOf(*rig->row), "c1");
     mendParents(joints->parts, nameOf(*rig->row));
     joints->scale = rig->row->scale;
     joints->c1 = rig->row->c1;
@@ -135,18 +150,20 @@ std::shared_ptr<const ProductAnimation> DBProductJoint::readAnimData(int product
     Rig* rig = findRig(productId, age);
     if (!rig || rig->animations)
         return rig ? rig->animations : nullptr;
-    const auto frames = cut(rig->row->frames, ",");
-    const auto distances = cut(rig->row->distance, ",");
+    const auto frames = GameApplication::componentsSeparatedByString(rig->row->frames, ",");
+    const auto distances = GameApplication::componentsSeparatedByString(rig->row->distance, ",");
+    const auto movements = cut(rig->row->animations, " seq ");
+    reportWords(rig->row->frames + "," + rig->row->distance, nameOf(*rig->row), "a sequence");
     auto animation = std::make_shared<ProductAnimation>();
-    for (const std::string& text : cut(rig->row->animations, " seq ")) {
-        const std::size_t number = animation->sequences.size();
-        // A sequence is played only when its length and distance are known.
-        if (number >= frames.size() || number >= distances.size())
-            break;
+    // A sequence is there when its length and distance are known; without poses it ends at once.
+    for (std::size_t number = 0; number < std::min(frames.size(), distances.size()); ++number) {
         auto& sequence = animation->sequences.emplace_back();
         sequence.frames = intAt(frames, number, 1);
         sequence.distance = intAt(distances, number, 0);
-        for (const std::string& part : cut(text, " part ")) {
+        if (number >= movements.size())
+            continue;
+        for (const std::string& part : cut(movements[number], " part ")) {
+            reportWords(part, nameOf(*rig->row), partName(sequence.parts.size()));
             auto& poses = sequence.parts.emplace_back();
             for (const std::string& pose : cut(part, " # "))
                 poses.push_back(frameFromString(pose));

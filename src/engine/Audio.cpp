@@ -10,6 +10,7 @@
 #include <array>
 #include <cmath>
 #include <mutex>
+#include <sstream>
 #include <unordered_map>
 
 namespace {
@@ -35,6 +36,9 @@ struct State {
     bool recording = false;
     std::vector<std::string> record;
 
+    void note(const std::string& call, float value) {
+        note((std::ostringstream() << call << ' ' << value).str());
+    }
     void note(const std::string& call) {
         if (recording)
             record.push_back(call);
@@ -222,6 +226,7 @@ void preload(const std::vector<std::string>& paths) {
 
 void setMusicVolume(float volume) {
     std::lock_guard guard(state().lock);
+    state().note("music volume", volume);
     state().musicVolume = volume;
     if (state().isOpen)
         Mix_VolumeMusic(toMixer(volume));
@@ -230,6 +235,7 @@ void setMusicVolume(float volume) {
 void setEffectVolume(float volume) {
     State& audio = state();
     std::lock_guard guard(audio.lock);
+    audio.note("effect volume", volume);
     audio.effectVolume = volume;
     for (int i = 0; audio.isOpen && i < kChannels; ++i)
         Mix_Volume(i, toMixer(volume * audio.channels[i].gain));

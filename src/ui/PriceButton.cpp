@@ -6,6 +6,9 @@
 #include "ui/ScrollableButton.h"
 #include "ui/StorePanel.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 // In the button's own units.
@@ -24,8 +27,24 @@ constexpr Look kListLook{{0, 0}, "lblButtonText", 26, kBlack, 0, 15, 25, 22, 2};
 
 constexpr float kIconWidth = 30;
 constexpr float kIconShift = -25;
-constexpr float kPriceGap = 2.5f;
+constexpr float kPriceLeft = kIconShift + kIconWidth / 2 + 2.5f;
+constexpr float kEdge = 6;             // stays free at both sides
 constexpr std::size_t kShortPrice = 5; // characters
+
+struct Row {
+    float shift = 0; // to the left
+    float textScale = 1;
+};
+
+// A price that would stick out of its button moves to the left with its icon, and then gets smaller.
+Row fitRow(float buttonWidth, float textWidth) {
+    const float half = buttonWidth / 2 - kEdge;
+    const float tooMuch = kPriceLeft + textWidth - half, freeAtLeft = half + kIconShift - kIconWidth / 2;
+    if (tooMuch <= 0 || freeAtLeft < 0)
+        return {};
+    const float shift = std::min(tooMuch, freeAtLeft);
+    return {shift, (textWidth - tooMuch + shift) / textWidth};
+}
 
 PriceTag loadTag(Node& button, const Look& look, const std::string& title, const std::string& icon,
                  const std::string& price) {
@@ -42,15 +61,16 @@ PriceTag loadTag(Node& button, const Look& look, const std::string& title, const
     if (icon.empty())
         return tag;
 
+    const float fontSize = price.size() > kShortPrice ? look.longPriceSize : look.priceSize;
+    const Row row = fitRow(size.width, StorePanel::createLabel(price, fontSize)->contentSize().width);
     tag.icon = button.add(Sprite::create(icon));
     if (tag.icon) {
         tag.icon->setScale(kIconWidth / tag.icon->contentSize().width);
-        tag.icon->setPosition(layout.point(look.middle, {kIconShift, -look.rowShift}));
+        tag.icon->setPosition(layout.point(look.middle, {kIconShift - row.shift, -look.rowShift}));
     }
-    const float priceLeft = kIconShift + kIconWidth / 2 + kPriceGap;
-    tag.price = layout.text({.fontSize = price.size() > kShortPrice ? look.longPriceSize : look.priceSize,
+    tag.price = layout.text({.fontSize = std::floor(fontSize * row.textScale),
                              .at = look.middle,
-                             .shift = {priceLeft + size.width / 2, -look.rowShift},
+                             .shift = {kPriceLeft - row.shift + size.width / 2, -look.rowShift},
                              .box = size,
                              .align = Align::Left,
                              .outline = look.priceOutline},

@@ -20,7 +20,7 @@ struct PriceTag {
 
 template <class Button> struct Priced : PriceTag { std::shared_ptr<Button> button; };
 
-// `icon` is a file, or empty. A price of more than five characters gets a smaller font.
+// `icon` is a file, or empty. A price of more than five characters gets a smaller font, and none sticks out.
 namespace PriceButton {
 
 // In its own units, with a white title "lblTitle".

@@ -48,7 +48,8 @@ TEST(Audio, PlaysWithoutASoundCardAndIgnoresWhatIsMissing) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(),
               "Missing or broken sound: missing.wav\nMissing or broken sound: broken.wav\n");
     EXPECT_EQ(Audio::recorded(),
-              (std::vector<std::string>{"effect missing.wav", "effect broken.wav", "effect missing.wav",
-                                        "effect broken.wav", "music a.wav", "effect a.wav", "effect a.wav",
-                                        "effect a.wav", "pause effects", "resume effects", "stop music"}));
+              (std::vector<std::string>{"effect volume 0.001", "effect missing.wav", "effect broken.wav",
+                                        "effect missing.wav", "effect broken.wav", "music a.wav",
+                                        "effect a.wav", "effect a.wav", "effect a.wav", "pause effects",
+                                        "resume effects", "stop music"}));
 }

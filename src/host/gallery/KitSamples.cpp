@@ -258,8 +258,7 @@ std::shared_ptr<Node> KitSamples::widgets() {
         ->setScale(deviceScale());
 
     const float swing = BouncingArrow::kUsualSwing * deviceScale();
-    page->add(BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-left.png",
-                                    BouncingArrow::Pointing::Right))
+    page->add(BouncingArrow::create(Folders::kReplaceGoal + "btn-right.png", BouncingArrow::Pointing::Right))
         ->pointAt(page->place(-0.8f, 4.25f), deviceScale(), swing);
     page->add(BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-2.png",
                                     BouncingArrow::Pointing::Down))
@@ -292,9 +291,10 @@ std::shared_ptr<Node> KitSamples::ownCards() {
     constexpr int kLevels[] = {1, 10, 25};
     const ProductData::List& own = ProductData::allActiveProductData();
     if (own.empty())
-        for (const int level : kLevels)
-            ProductData::createProductInDatabase(DBProductInfo::getAllProductInfo().at(own.size())->productId,
-                                                 true, level, "", false);
+        for (const int level : kLevels) {
+            const int kind = DBProductInfo::getAllProductInfo().at(own.size())->productId;
+            ProductData::createProductInDatabase(kind, false, level, "", false);
+        }
 
     auto page = makeNode<Page>("My creatures");
     for (std::size_t i = 0; i < std::min(own.size(), std::size(kLevels)); ++i) {

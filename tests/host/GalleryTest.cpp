@@ -1,0 +1,244 @@
+#include "host/gallery/Gallery.h"
+
+#include "data/DBProductInfo.h"
+#include "data/Resources.h"
+#include "engine/Audio.h"
+#include "engine/Controls.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "engine/TableView.h"
+#include "host/ScriptedVideo.h"
+#include "support/WholeGame.h"
+#include "ui/Counters.h"
+#include "ui/ProductBody.h"
+#include "ui/ProductCard.h"
+#include "ui/ResourceFlyAnimation.h"
+#include "ui/RewardDoubleClaimPanel.h"
+#include "ui/ScrollableButton.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+struct GalleryGame : WholeGame {
+    explicit GalleryGame(const std::string& folder = "")
+        : WholeGame({.safeArea = Rect{0, 30, 640, 880}, .folder = folder, .scene = Gallery::createStage}) {}
+
+    Weak<Node> open(const std::string& name) {
+        const auto entries = Gallery::screens();
+        return Gallery::open(*std::ranges::find(entries, name, &Gallery::Entry::name));
+    }
+
+    void closeAll() {
+        app.hud->removeAllChildren();
+        step();
+    }
+
+    // Where a finger can set something off.
+    std::vector<Vec2> buttons() const {
+        std::vector<Vec2> places;
+        for (const Node* node : all<Node>())
+            if (dynamic_cast<const MenuItem*>(node) || dynamic_cast<const Switch*>(node))
+                places.push_back(middle(*node));
+            else if (dynamic_cast<const ScrollableButton*>(node))
+                places.push_back(node->toWindow({}));
+        return places;
+    }
+
+    int chosenCards() const {
+        return std::ranges::count_if(all<ProductCard>(),
+                                     [](auto* card) { return card->selectionMark->isVisible(); });
+    }
+};
+
+struct Wheel : Tracked, RewardDoubleClaimDelegate {
+    void RewardDoubleClaimDelegateCallBack() override { ++calls; }
+    int calls = 0;
+};
+
+} // namespace
+
+// Says most under the address sanitizer.
+TEST(Gallery, EveryScreenTakesEveryTapAndCanBeClosedAtAnyMoment) {
+    GalleryGame game;
+    ScriptedVideo::script(true, true);
+    const int nodes = Engine::shared().nodeCount();
+    for (const Gallery::Entry& entry : Gallery::screens()) {
+        SCOPED_TRACE(entry.name);
+        Gallery::open(entry);
+        EXPECT_FALSE(game.app.hud->children().empty());
+        game.run(1.5f);
+        std::vector<Vec2> places = game.buttons();
+        places.push_back({320, 480});
+        game.closeAll();
+
+        for (const Vec2 place : places)
+            for (const float wait : {0.f, 0.3f, 0.8f, 2.f, 3.5f}) {
+                Gallery::open(entry);
+                game.step(1.5f);
+                game.tap(place);
+                for (float time = 0; time < wait; time += 0.1f)
+                    game.step(0.1f);
+                // The topmost button, mostly a cross.
+                if (const auto buttons = game.buttons(); !buttons.empty())
+                    game.tap(buttons.back());
+                game.closeAll();
+            }
+        game.run(1);
+        EXPECT_EQ(Engine::shared().nodeCount(), nodes);
+    }
+}
+
+TEST(Gallery, EveryFigureHasItsOwnPicturesAndPlaysEverySequence) {
+    GalleryGame game;
+    const auto entries = Gallery::figures();
+    EXPECT_GT(entries.size(), DBProductInfo::getAllProductInfo().size());
+    for (const Gallery::Entry& entry : entries) {
+        SCOPED_TRACE(entry.name);
+        Gallery::open(entry);
+        for (const ProductBody* body : game.all<ProductBody>()) {
+            EXPECT_FALSE(body->children().empty());
+            EXPECT_TRUE(entry.name.starts_with("effect") ||
+                        entry.name.ends_with(std::to_string(body->productId)));
+        }
+        for (const Sprite* part : game.all<Sprite>())
+            EXPECT_TRUE(part->texture());
+        for (int sequence = 0; sequence < 6; ++sequence) {
+            for (int i = 0; i < 8; ++i)
+                game.step(0.3f);
+            game.tap(Vec2{320, 480});
+        }
+        game.closeAll();
+    }
+}
+
+TEST(Gallery, AnAnswerMayCloseThePanelThatAsked) {
+    GalleryGame game;
+    game.open("small-window");
+    game.tap("Leave");
+    game.tap("Yes");
+    game.step();
+    EXPECT_TRUE(game.app.hud->children().empty());
+}
+
+TEST(Gallery, CardsScrollOrAreChosenAndSurviveAPressThatLeavesTheView) {
+    GalleryGame game;
+    game.open("cards");
+    const TableView& table = *game.all<TableView>().at(0);
+    const float top = table.offset().y;
+    game.drag({320, 300}, {320, 700});
+    game.run(3);
+    EXPECT_GT(table.offset().y, top + 300);
+    EXPECT_EQ(game.chosenCards(), 0);
+
+    const auto lowestCard = [&] {
+        return std::ranges::min(game.all<ProductCard>(), {},
+                                [](auto* card) { return std::abs(Bench::middle(*card).y - 300); });
+    };
+    const Weak<ProductCard> pressed = lowestCard();
+    Vec2 finger = Bench::middle(*pressed);
+    game.press(finger);
+    for (int i = 0; i < 150; ++i) {
+        game.move(finger = finger + Vec2{0, 5});
+        game.step();
+    }
+    ASSERT_FALSE(pressed && pressed->isRunning());
+    game.release();
+    game.run(3);
+    EXPECT_EQ(game.chosenCards(), 0);
+    game.tap(*lowestCard());
+    EXPECT_EQ(game.chosenCards(), 1);
+}
+
+TEST(Gallery, ACardOfAnUnknownElementLooksLikeTheFirstOne) {
+    GalleryGame game;
+    DBProductInfo info = *DBProductInfo::getAllProductInfo().at(0);
+    const auto frame = [&](int element) {
+        info.element = element;
+        return StorePanel::loadProductInfo(info, false)->button->picture()->part();
+    };
+    EXPECT_EQ(frame(99), frame(1));
+    EXPECT_NE(frame(2), frame(1));
+}
+
+TEST(Gallery, TheDoubleClaimPaysOnceMoreForAWatchedVideoOnly) {
+    const struct {
+        bool isReady, isWatched;
+        std::string taps; // 2x, Claim, OK; "." waits a second
+        const char* cash;
+    } cases[] = {
+        {true, true, "2", "22010"},   {true, true, "222.2C", "22010"}, {true, true, "2C", "22010"},
+        {true, true, "C2C", "21010"}, {true, false, "2.2.C", "21010"}, {false, false, "2OC", "21010"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.taps);
+        GalleryGame game;
+        ScriptedVideo::script(c.isReady, c.isWatched);
+        const auto wheel = std::make_shared<Wheel>();
+        const auto panel = game.open("double-claim");
+        static_cast<RewardDoubleClaimPanel&>(*panel).delegate = wheel;
+        const Vec2 twice = game.buttons().at(0);
+        for (const char tap : c.taps)
+            if (tap == '.')
+                game.run(1);
+            else if (tap == '2')
+                game.tap(twice);
+            else
+                game.tap(tap == 'C' ? "Claim" : "OK");
+        game.run(2.2f);
+        EXPECT_TRUE(game.label(c.cash));
+        game.run(2);
+        EXPECT_FALSE(panel);
+        EXPECT_EQ(wheel->calls, 1);
+        EXPECT_EQ(game.saved("SELECT amount FROM idle_resources WHERE resid=1001"), c.cash);
+    }
+}
+
+TEST(Gallery, DoubledGemsLandOnTheirCounterWhichCountsFromWhatItShowed) {
+    GalleryGame game;
+    ScriptedVideo::script(true, true);
+    Resources::sharedManager()->addResource(Resources::kGems, -24, false);
+    game.open("double-claim-gems");
+    game.tap(game.buttons().at(0));
+    game.run(3.18f);
+    const ResourceBar& bar = *game.all<ResourceBar>().at(0);
+    const Node& first = *game.all<ResourceFlyAnimation>().at(0)->children().at(0);
+    EXPECT_TRUE(bar.icon->covers(Bench::middle(first)));
+    EXPECT_EQ(bar.amountLabel->text(), "0");
+    game.run(0.8f);
+    EXPECT_EQ(bar.amountLabel->text(), "40");
+}
+
+TEST(Gallery, TheSettingsOutliveTheRunAndSilenceTheNextStart) {
+    const TemporaryFolder folder;
+    {
+        GalleryGame game(folder.path);
+        game.open("settings");
+        game.tap(*game.all<Switch>().at(0));
+        game.tap(*game.all<Switch>().at(1));
+    }
+    GalleryGame game(folder.path);
+    const auto sounds = Audio::recorded();
+    const auto music = std::ranges::find(sounds, "music " + GameApplication::getBackSound());
+    ASSERT_NE(music, sounds.end());
+    EXPECT_EQ(std::vector(sounds.begin(), music),
+              (std::vector<std::string>{"effect volume 0.001", "music volume 0"}));
+    game.open("settings");
+    std::vector<bool> states;
+    for (const Switch* control : game.all<Switch>())
+        states.push_back(control->isOn());
+    EXPECT_EQ(states, (std::vector{false, false, true}));
+}
+
+TEST(Gallery, TooFewCoinsBringUpTheAlertAndTooFewGemsDoNot) {
+    GalleryGame game;
+    EXPECT_FALSE(Resources::sharedManager()->checkResourceAvailable(Resources::kGems, 9999, true));
+    EXPECT_TRUE(game.texts().empty());
+    game.open("shortage");
+    EXPECT_TRUE(game.label("Can't Purchase!") && game.label("BUY"));
+    game.tap("LATER");
+    EXPECT_TRUE(game.texts().empty());
+}

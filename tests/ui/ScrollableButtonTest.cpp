@@ -1,0 +1,69 @@
+#include "ui/ScrollableButton.h"
+
+#include "Stage.h"
+#include "engine/Sprite.h"
+
+namespace {
+
+constexpr Vec2 kFirst{100, 130}, kSecond{300, 130};
+
+class ScrollSafe : public Stage {
+protected:
+    ScrollSafe() {
+        bench.writePicture("button.png", 100, 100);
+        first = button(kFirst, "a");
+        button(kSecond, "b");
+    }
+
+    Weak<ScrollableButton> button(Vec2 place, const char* name) {
+        const auto made = open(ScrollableButton::create("button.png"));
+        made->setPosition(app.hud->fromWindow(place));
+        made->setCallback([this, name](ScrollableButton&) { calls += name; });
+        return made;
+    }
+
+    Weak<ScrollableButton> first;
+    std::string calls;
+};
+
+} // namespace
+
+TEST_F(ScrollSafe, OneQuickStepCancelsAndASlowDragDoesNot) {
+    bench.press(kFirst);
+    EXPECT_NE(first->picture()->color(), kWhite);
+    bench.move(kFirst + Vec2{10, 0});
+    EXPECT_EQ(first->picture()->color(), kWhite);
+    bench.move(kFirst);
+    bench.release();
+    EXPECT_EQ(calls, "");
+
+    bench.press(kFirst);
+    for (float y = 9; y < 200; y += 9)
+        bench.move(kFirst + Vec2{0, y});
+    bench.release();
+    EXPECT_EQ(calls, "a");
+}
+
+TEST_F(ScrollSafe, ASecondFingerNeitherPressesAnotherOneNorRevivesACancelledPress) {
+    bench.press(kFirst);
+    bench.press(kSecond, 1);
+    bench.release(1);
+    bench.move(kFirst + Vec2{20, 0});
+    bench.press(kFirst, 1);
+    bench.release(1);
+    bench.release();
+    EXPECT_EQ(calls, "");
+    bench.tap(kFirst);
+    EXPECT_EQ(calls, "a");
+}
+
+TEST_F(ScrollSafe, OneThatLeavesUnderTheFingerFreesTheOthers) {
+    bench.press(kFirst);
+    const auto kept = first.lock();
+    first->removeFromParentAndCleanup(false);
+    bench.release();
+    bench.tap(kSecond);
+    open(kept);
+    bench.tap(kFirst);
+    EXPECT_EQ(calls, "ba");
+}

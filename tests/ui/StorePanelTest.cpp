@@ -1,0 +1,125 @@
+#include "ui/StorePanel.h"
+
+#include "Stage.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "ui/AlertView.h"
+#include "ui/MenuAdsLoading.h"
+#include "ui/RewardedVideo.h"
+
+namespace {
+
+struct Window : StorePanel, AlertViewDelegate {
+    bool init() override {
+        initWithSmallWindow();
+        loadSmallBackground("window.png");
+        loadCrossButton("missing-cross.png");
+        return true;
+    }
+    void alertViewCallBack(int alertTag, int buttonTag) override { answers.push_back({alertTag, buttonTag}); }
+
+    using StorePanel::backgroundSprite;
+    static inline std::vector<std::pair<int, int>> answers;
+};
+
+struct Video : Tracked, RewardedVideo {
+    bool isVideoAdsAvailable() override { return isThere; }
+    void showVideoAds(Weak<VideoAdsDelegate>) override {}
+    bool isThere = false;
+};
+
+class Panels : public Stage {
+protected:
+    Panels() { bench.writePicture("window.png", 200, 100); }
+
+    static Weak<AlertView> ask(AlertViewDelegate* delegate) {
+        auto alert = AlertView::create("Title", "Sure?", delegate);
+        alert->addButtonWithTitle("Yes");
+        alert->addButtonWithTitle("No");
+        alert->alertTag = 7;
+        alert->show();
+        return alert;
+    }
+};
+
+} // namespace
+
+TEST_F(Panels, ASmallWindowClosesWhenATouchEndsOutsideItsPresentPlace) {
+    const auto window = open(makeNode<Window>());
+    window->backgroundSprite->setY(400); // its top edge is then at 480 in the window
+    bench.press({10, 10});
+    bench.move({400, 480});
+    bench.release();
+    EXPECT_TRUE(window->parent());
+    bench.press({400, 480});
+    bench.move({400, 481});
+    bench.release();
+    EXPECT_FALSE(window->parent());
+}
+
+TEST_F(Panels, WhatClosesThemIsThereWithoutAnyPicture) {
+    const auto window = open(makeNode<Window>());
+    const std::function<void()> ways[] = {[&] { bench.tap("No"); },
+                                          [&] { bench.tap(*bench.all<MenuItem>().back()); },
+                                          [&] { bench.tap("Sure?"); }};
+    for (const auto& close : ways) {
+        const auto alert = ask(window);
+        close();
+        bench.step();
+        EXPECT_FALSE(alert);
+    }
+    EXPECT_EQ(Window::answers, (std::vector{std::pair{7, 1}})); // cross and a tap beside tell nobody
+    bench.tap("X");
+    EXPECT_FALSE(window->parent());
+}
+
+TEST_F(Panels, AnAlertOutlivesWhoAskedAndCanBeLocked) {
+    bench.useTitle();
+    app.remote["lockHudButtons"] = "1";
+    const auto window = open(makeNode<Window>());
+    const auto alert = ask(window);
+    window->removeFromParent();
+    bench.step();
+    bench.tap(Vec2{5, 5});
+    EXPECT_TRUE(alert->parent());
+    bench.tap("Yes");
+    EXPECT_FALSE(alert->parent());
+    EXPECT_TRUE(Window::answers.empty());
+}
+
+TEST_F(Panels, AnAlertTakesEveryTouchBeforeItsEntrance) {
+    bench.useTitle();
+    const auto window = open(makeNode<Window>());
+    const auto alert = ask(window);
+    alert->showAnimation({});
+    bench.run(0.5f);
+    bench.tap(Vec2{5, 5});
+    EXPECT_TRUE(alert->parent() && window->parent());
+    bench.run(1);
+    bench.tap("Yes");
+    EXPECT_EQ(Window::answers.size(), 1u);
+}
+
+TEST_F(Panels, TheVideoButtonKeepsTheLookOfItsLastPollThroughAPress) {
+    const auto video = std::make_shared<Video>();
+    RewardedVideo::install(video);
+    const auto item = MenuAdsLoading::create("window.png", "window.png", "OPEN", 20);
+    item->setVideoAdsLoadingIcon("", "Loading", 20, 10);
+    int taps = 0;
+    item->setCallback([&](MenuItem&) { ++taps; });
+    open(Menu::create({item}));
+    const auto expectThroughAPress = [&](const std::string& text) {
+        bench.press(*item);
+        EXPECT_EQ(bench.texts(), std::vector{text});
+        bench.release();
+        EXPECT_EQ(bench.texts(), std::vector{text});
+        bench.run(1.02f);
+    };
+    for (const char* text : {"Loading.", "Loading..", "Loading..."})
+        expectThroughAPress(text);
+    video->isThere = true;
+    expectThroughAPress("Loading.");
+    expectThroughAPress("OPEN");
+    EXPECT_EQ(taps, 5);
+}
