@@ -14,6 +14,11 @@
 #include "engine/Sprite.h"
 #include "features/DailyTaskNotice.h"
 #include "mine/GameHud.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/KALONetworking.h"
+#include "services/LocalNotificationManager.h"
+#include "services/ReportNames.h"
+#include "services/ResourceEventsManager.h"
 
 namespace {
 
@@ -42,24 +47,32 @@ bool GameNode::init() {
     DailyTaskNotice::listen();
     if (!Settings::getBool(SettingsKeys::kHasPlayedBefore))
         noteFirstRun();
+    KALONetworking::getInstance()->sendUnPaidUserCurrentStatus();
+    ResourceEventsManager::getInstance()->sendDataToFireBase();
+    KALONetworking::getInstance()->sendCustomEvent(ProgressEvents::kGameOpen);
 
     once("loadFirstAd", kFirstAdSeconds, [this] { loadFirstAd(); });
     every("updateSpentTime", kLastSeenSeconds, [] { GameApplication::setSpentTime(); });
     listenKeys([this](KeyEvent& key) { onKeyReleased(key); });
+    KALOFirebaseManager::sharedManager()->onFirebaseMessagingRewardCollected();
     return true;
 }
 
 void GameNode::noteFirstRun() {
-    const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);
-    Resources::addResourceEvent("initialbuck", "0", Resources::kGems, gems);
+    // The booking stores these two along with itself, so no start books the first gems again.
     Settings::setBool(SettingsKeys::kHasPlayedBefore, true);
     Settings::setInt(SettingsKeys::kFirstPlayTime, GameApplication::getTime());
+    const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);
+    Resources::addResourceEvent("initialbuck", "0", Resources::kGems, gems);
+    KALONetworking::getInstance()->sendUserActivity(Activities::kWelcomeOkTap);
 }
 
 void GameNode::loadFirstAd() {
     auto& application = *GameApplication::sharedApplication();
     if (application.userInfo->level >= 0)
         application.adsStarted = true;
+    if (LocalNotificationManager::isEnabled())
+        LocalNotificationManager::sharedManager()->requestAuthorization();
 }
 
 void GameNode::onKeyReleased(const KeyEvent& key) {

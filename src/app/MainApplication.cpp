@@ -9,6 +9,8 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Settings.h"
+#include "services/ResourceEventsManager.h"
+#include "ui/RatePrompt.h"
 #include "ui/ShortageAlert.h"
 
 #include <system_error>
@@ -57,6 +59,8 @@ bool MainApplication::launched() {
 
     Settings::setInt(SettingsKeys::kTutorialProgress, kTutorialOver);
     Settings::flush();
+    ResourceEventsManager::getInstance(); // listens before the first gem moves
+    RatePrompt::listen();
     ShortageAlert::listen();
     Screen::run(IntroScene::createScene());
     return true;

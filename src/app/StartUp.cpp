@@ -18,6 +18,8 @@
 #include "engine/Random.h"
 #include "engine/Screen.h"
 #include "engine/Settings.h"
+#include "services/KALOFirebase.h"
+#include "services/KALORateApp.h"
 #include "ui/SoundPanel.h"
 
 #include <utility>
@@ -88,6 +90,8 @@ void MainApplication::initVariable() {
             this->*field = text;
     setLowDeviceEnable();
     storedDbVersion = Migrations::storedVersion();
+    if (storedDbVersion != 0 && storedDbVersion < appVersion)
+        KALORateApp::setAppRatingVersionUpdated(true);
 }
 
 void MainApplication::startSound() {
@@ -101,7 +105,11 @@ void MainApplication::stampSession() {
     startupDone = true;
 }
 
-void MainApplication::startServices() {}
+void MainApplication::startServices() {
+    KALOFirebase::initFireAnalytics();
+    KALOFirebase::initGoogleAnalytics();
+    KALOFirebase::initRemoteConfig();
+}
 
 void MainApplication::initializeDatabase() {
     contentDatabase = DatabaseFiles::openContent(getUserDomain());

@@ -1,15 +1,21 @@
 #include "engine/Http.h"
 
-#include "engine/Log.h"
 #include "engine/Screen.h"
 
 #include <curl/curl.h>
 
 #include <memory>
 #include <mutex>
+#include <thread>
 #include <unordered_map>
+#include <utility>
+#include <vector>
 
 namespace {
+
+// No answer that the game reads comes near it; a longer one counts as broken off.
+constexpr std::size_t kLongestBody = 8 << 20;
+constexpr int kLongestRestMs = 10'000;
 
 struct Transfer {
     std::string url;
@@ -17,32 +23,20 @@ struct Transfer {
     Http::Answer answer;
 };
 
-// The requests that are under way; for the main thread only.
+// The requests that are under way, on a thread of their own: certificates and handshakes would cost frames.
 class Network {
 public:
     static Network& shared() {
         static auto& network = *new Network;
+        // Destroyed before the libraries below tidy up; it waits for no request.
+        static const std::jthread worker([](const std::stop_token& stop) { network.work(stop); });
         return network;
     }
 
-    void start(std::unique_ptr<Transfer> transfer) {
-        CURL* request = curl_easy_init();
-        curl_easy_setopt(request, CURLOPT_URL, transfer->url.c_str());
-        curl_easy_setopt(request, CURLOPT_PATH_AS_IS, 1L);
-        curl_easy_setopt(request, CURLOPT_PROTOCOLS_STR, "http,https");
-        curl_easy_setopt(request, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(request, CURLOPT_MAXREDIRS, 5L);
-        curl_easy_setopt(request, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(request, CURLOPT_CONNECTTIMEOUT, 30L);
-        // A server that has gone silent counts as no answer after a minute.
-        curl_easy_setopt(request, CURLOPT_LOW_SPEED_LIMIT, 1L);
-        curl_easy_setopt(request, CURLOPT_LOW_SPEED_TIME, 60L);
-        curl_easy_setopt(request, CURLOPT_WRITEFUNCTION, receive);
-        curl_easy_setopt(request, CURLOPT_WRITEDATA, transfer.get());
-        transfers[request] = std::move(transfer);
-        curl_multi_add_handle(multi, request);
-        if (transfers.size() == 1)
-            poll();
+    void add(std::shared_ptr<Transfer> transfer) {
+        const std::lock_guard guard(lock);
+        arrived.push_back(std::move(transfer));
+        curl_multi_wakeup(multi);
     }
 
 private:
@@ -52,21 +46,51 @@ private:
         curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 4L);
     }
 
-    static std::size_t receive(char* data, std::size_t, std::size_t count, void* transfer) {
-        static_cast<Transfer*>(transfer)->answer.body.append(data, count);
-        return count;
+    void work(const std::stop_token& stop) {
+        const std::stop_callback wake(stop, [this] { curl_multi_wakeup(multi); });
+        while (!stop.stop_requested()) {
+            for (auto& transfer : takeArrived())
+                start(std::move(transfer));
+            int running = 0, left = 0;
+            curl_multi_perform(multi, &running);
+            while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
+                if (message->msg == CURLMSG_DONE)
+                    finish(message->easy_handle, message->data.result);
+            }
+            curl_multi_poll(multi, nullptr, 0, kLongestRestMs, nullptr);
+        }
     }
 
-    // Once a frame while there is something to wait for.
-    void poll() {
-        int running = 0, left = 0;
-        curl_multi_perform(multi, &running);
-        while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
-            if (message->msg == CURLMSG_DONE)
-                finish(message->easy_handle, message->data.result);
-        }
-        if (!transfers.empty())
-            MainThread::post([this] { poll(); });
+    std::vector<std::shared_ptr<Transfer>> takeArrived() {
+        const std::lock_guard guard(lock);
+        return std::exchange(arrived, {});
+    }
+
+    void start(std::shared_ptr<Transfer> transfer) {
+        CURL* request = curl_easy_init();
+        curl_easy_setopt(request, CURLOPT_URL, transfer->url.c_str());
+        curl_easy_setopt(request, CURLOPT_PATH_AS_IS, 1L);
+        curl_easy_setopt(request, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(request, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(request, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+        curl_easy_setopt(request, CURLOPT_MAXREDIRS, 5L);
+        curl_easy_setopt(request, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(request, CURLOPT_CONNECTTIMEOUT, 30L);
+        // A server that has gone silent counts as no answer after a minute.
+        curl_easy_setopt(request, CURLOPT_LOW_SPEED_LIMIT, 1L);
+        curl_easy_setopt(request, CURLOPT_LOW_SPEED_TIME, 60L);
+        curl_easy_setopt(request, CURLOPT_WRITEFUNCTION, receive);
+        curl_easy_setopt(request, CURLOPT_WRITEDATA, &transfer->answer.body);
+        transfers[request] = std::move(transfer);
+        curl_multi_add_handle(multi, request);
+    }
+
+    static std::size_t receive(char* data, std::size_t, std::size_t count, void* target) {
+        auto& body = *static_cast<std::string*>(target);
+        if (body.size() + count > kLongestBody)
+            return 0;
+        body.append(data, count);
+        return count;
     }
 
     void finish(CURL* request, CURLcode result) {
@@ -77,12 +101,16 @@ private:
         curl_easy_cleanup(request);
         transfer->answer.answered = result == CURLE_OK;
         transfer->answer.status = static_cast<int>(status);
-        if (transfer->handler)
-            transfer->handler(transfer->answer);
+        MainThread::post([transfer = std::move(transfer)] {
+            if (transfer->handler)
+                transfer->handler(transfer->answer);
+        });
     }
 
     CURLM* multi = nullptr;
-    std::unordered_map<CURL*, std::unique_ptr<Transfer>> transfers;
+    std::mutex lock;
+    std::vector<std::shared_ptr<Transfer>> arrived;                 // under the lock
+    std::unordered_map<CURL*, std::shared_ptr<Transfer>> transfers; // the worker's
 };
 
 std::mutex& transportLock() {
@@ -107,8 +135,7 @@ void get(const std::string& url, Handler handler) {
     }
     if (transport)
         return transport(url, std::move(handler));
-    auto transfer = std::make_shared<std::unique_ptr<Transfer>>(new Transfer{url, std::move(handler), {}});
-    MainThread::post([transfer] { Network::shared().start(std::move(*transfer)); });
+    Network::shared().add(std::make_shared<Transfer>(Transfer{url, std::move(handler), {}}));
 }
 
 void setTransport(Transport transport) {

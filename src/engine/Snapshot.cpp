@@ -143,7 +143,7 @@ void saveSnapshot(const std::vector<std::shared_ptr<Node>>& nodes, int width, in
     Canvas canvas(width, height);
     canvas.draw(list);
     std::string path = Files::writableFolder() + name;
-    if (!Texture::writePng(path, canvas.bitmap()))
+    if (!Files::createFolder(path.substr(0, path.rfind('/'))) || !Texture::writePng(path, canvas.bitmap()))
         path.clear();
     MainThread::post([path, done = std::move(done)] { done(path); });
 }

@@ -5,10 +5,12 @@
 #include "engine/Log.h"
 #include "engine/Settings.h"
 #include "engine/Value.h"
+#include "host/HostServices.h"
 
 #include <algorithm>
 #include <filesystem>
 #include <mutex>
+#include <set>
 #include <sstream>
 #include <unordered_map>
 
@@ -33,6 +35,7 @@ struct State {
     std::vector<Pending> pending;
     std::vector<HostTable::Call> calls;
     bool recording = false;
+    bool tracing = false;
 };
 
 State& state() {
@@ -58,6 +61,27 @@ HostBridge::Argument asResult(const std::string& answer, char result) {
     }
 }
 
+// FirebaseManager.logAnalyticEvent("gaeRateApp_Show", "0", "0", 1)
+std::string callText(const std::string& name, const HostBridge::Arguments& arguments) {
+    std::string list;
+    for (const auto& argument : arguments) {
+        const std::string text =
+            std::visit([](const auto& value) { return Value(value).asText(); }, argument);
+        list += list.empty() ? "" : ", ";
+        list += std::holds_alternative<std::string>(argument) ? '"' + text + '"' : text;
+    }
+    return name + "(" + list + ")";
+}
+
+// Remote settings are read in every frame. Keys and ad units are secrets of the accounts.
+void traceCall(const std::string& name, const std::string& method, const HostBridge::Arguments& arguments) {
+    const bool isSecret =
+        (method.starts_with("init") || method.starts_with("load") || method == "setUserIdentifier") &&
+        !arguments.empty();
+    if (method != "getRemoteConfigValue")
+        Log::line("Host: " + (isSecret ? name + "(...)" : callText(name, arguments)));
+}
+
 HostBridge::Argument answer(const std::string& classPath, const std::string& method,
                             const std::string& descriptor, const HostBridge::Arguments& arguments) {
     std::string name = classPath.substr(std::string_view("appbridge/").size()) + "." + method;
@@ -66,6 +90,8 @@ HostBridge::Argument answer(const std::string& classPath, const std::string& met
         std::lock_guard guard(state().lock);
         if (state().recording)
             state().calls.push_back({name, arguments, std::this_thread::get_id()});
+        if (state().tracing)
+            traceCall(name, method, arguments);
         auto rows = state().rows.find(name);
         auto isMeant = [&](const Row& row) { return row.descriptor == descriptor; };
         if (rows == state().rows.end() || std::ranges::none_of(rows->second, isMeant)) {
@@ -94,6 +120,50 @@ std::string trimmed(const std::string& text) {
     return first == std::string::npos ? "" : text.substr(first, last - first + 1);
 }
 
+// What a host file and those that it includes say.
+struct HostFile {
+    std::unordered_map<std::string, std::string> remote;
+    std::unordered_map<std::string, std::vector<std::string>> answers;
+    std::set<std::filesystem::path> seen;
+
+    void read(const std::filesystem::path& path) {
+        const auto file = std::filesystem::absolute(path).lexically_normal();
+        if (!seen.insert(file).second)
+            return;
+        if (!Files::exists(file))
+            return Log::line("Missing host file: " + path.string());
+        std::istringstream text(Files::readText(file));
+        std::string line;
+        for (int number = 1; std::getline(text, line); ++number) {
+            line = trimmed(line);
+            if (!line.empty() && line.front() != '#' && !take(line, path.parent_path()))
+                Log::line(path.string() + ":" + std::to_string(number) + ": not understood: " + line);
+        }
+    }
+
+    bool take(const std::string& line, const std::filesystem::path& folder) {
+        const auto blank = line.find(' '), equals = line.find('=');
+        const std::string kind = line.substr(0, blank);
+        if (kind == "include" && blank != std::string::npos) {
+            read(folder / trimmed(line.substr(blank)));
+            return true;
+        }
+        if (equals == std::string::npos || blank > equals)
+            return false;
+        const std::string key = trimmed(line.substr(blank, equals - blank)),
+                          value = trimmed(line.substr(equals + 1));
+        if (kind == "remote")
+            remote[key] = value;
+        else if (kind == "device")
+            Settings::setText(key, value);
+        else if (kind == "answer")
+            answers[key].push_back(value);
+        else
+            return false;
+        return true;
+    }
+};
+
 } // namespace
 
 namespace HostTable {
@@ -111,11 +181,7 @@ void install() {
     add("ApplicationManager", "getUserCountryCode", "()S", [](auto&) { return "US"; });
 
     add("FirebaseManager", "getRemoteConfigValue", "(S)S", remoteValue);
-    // The fetch takes a moment on a phone too.
-    add("FirebaseManager", "initRemoteConfig", "()V", [](auto&) {
-        callGame(0.5, "FirebaseManager", "onRemoteFetchComplete", {true});
-        return HostBridge::Argument();
-    });
+    HostServices::install();
     HostBridge::setHandler(answer);
 }
 
@@ -136,40 +202,15 @@ void add(const std::string& type, const std::string& method, const std::string& 
 }
 
 void readFile(const std::string& path) {
-    std::string file = std::filesystem::absolute(path);
-    if (!Files::exists(file)) {
-        Log::line("Missing host file: " + path);
-        return;
-    }
-    std::istringstream text(Files::readText(file));
-    std::unordered_map<std::string, std::vector<std::string>> answers;
-    std::string line;
-    for (int number = 1; std::getline(text, line); ++number) {
-        line = trimmed(line);
-        if (line.empty() || line.front() == '#')
-            continue;
-        auto blank = line.find(' '), equals = line.find('=');
-        std::string kind = line.substr(0, blank);
-        if (equals == std::string::npos || blank > equals) {
-            Log::line(path + ":" + std::to_string(number) + ": not understood: " + line);
-            continue;
-        }
-        std::string key = trimmed(line.substr(blank, equals - blank)),
-                    value = trimmed(line.substr(equals + 1));
-        if (kind == "remote")
-            setRemote(key, value);
-        else if (kind == "device")
-            Settings::setText(key, value);
-        else if (kind == "answer")
-            answers[key].push_back(value);
-        else
-            Log::line(path + ":" + std::to_string(number) + ": not understood: " + line);
-    }
-    for (auto& [name, values] : answers) {
+    HostFile file;
+    file.read(path);
+    for (auto& [name, values] : file.answers) {
         auto dot = name.rfind('.');
         setAnswers(name.substr(0, dot), dot == std::string::npos ? "" : name.substr(dot + 1),
                    std::move(values));
     }
+    std::lock_guard guard(state().lock);
+    state().remote = std::move(file.remote);
 }
 
 void setRemote(const std::string& key, const std::string& value) {
@@ -218,6 +259,11 @@ void record(bool on) {
     std::lock_guard guard(state().lock);
     state().recording = on;
     state().calls.clear();
+}
+
+void trace(bool on) {
+    std::lock_guard guard(state().lock);
+    state().tracing = on;
 }
 
 std::vector<Call> recorded() {

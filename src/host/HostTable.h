@@ -16,6 +16,7 @@
 //     remote isTenjinEnabled = 1
 //     answer ApplicationManager.getUserCountryCode = DE
 //     device deviceName = Pixel 7
+//     include other-file.txt
 //
 // Several answers of one method are given in turn, the last one for good.
 namespace HostTable {
@@ -32,7 +33,8 @@ void reset();
 void add(const std::string& type, const std::string& method, const std::string& descriptor,
          Function function = {});
 
-// Lines that make no sense are left out and logged with their number.
+// Its remote settings take the place of all earlier ones. Lines that make no sense are left out and logged
+// with their number.
 void readFile(const std::string& path);
 void setRemote(const std::string& key, const std::string& value);
 void setAnswers(const std::string& type, const std::string& method, std::vector<std::string> answers);
@@ -50,5 +52,7 @@ struct Call {
 };
 void record(bool on);
 std::vector<Call> recorded();
+// Writes the calls to the log as they come.
+void trace(bool on);
 
 } // namespace HostTable

@@ -95,6 +95,7 @@ public:
             time = options.playsByItself() ? ++frames / 60.0 : time + seconds;
             if (options.clock)
                 Clock::fix(*options.clock + static_cast<std::int32_t>(time + 1e-6));
+            followHostFile();
             HostTable::advance(seconds);
             engine.step(static_cast<float>(seconds));
             savePictures();
@@ -123,6 +124,17 @@ private:
         return false;
     }
 
+    std::filesystem::file_time_type hostFileTime() const {
+        std::error_code ignored;
+        return std::filesystem::last_write_time(options.hostFile, ignored);
+    }
+
+    // As when the maker changes a remote setting.
+    void followHostFile() {
+        if (const auto changed = hostFileTime(); std::exchange(hostFileRead, changed) != changed)
+            HostTable::readFile(options.hostFile);
+    }
+
     void pass(const Script::Input& input) {
         Vec2 place{input.place.x, options.size.height - input.place.y};
         switch (input.kind) {
@@ -147,6 +159,9 @@ private:
         case Script::Kind::Host:
             HostTable::callGame(0, input.words[0], input.words[1],
                                 {input.words.begin() + 2, input.words.end()});
+            break;
+        case Script::Kind::Remote:
+            HostTable::setRemote(input.words[0], input.words[1]);
             break;
         case Script::Kind::Quit:
             Device::quit();
@@ -218,6 +233,7 @@ private:
     double time = 0;
     long frames = 0;
     bool hasLostPicture = false;
+    std::filesystem::file_time_type hostFileRead = hostFileTime();
     Moment nextShown, due;
 };
 
@@ -233,6 +249,7 @@ int play(Application& application, const Options& options) {
         Clock::fix(*options.clock);
     HostTable::install();
     ScriptedVideo::install();
+    HostTable::trace(options.trace);
     if (!options.hostFile.empty())
         HostTable::readFile(options.hostFile);
     storeDeviceTexts();

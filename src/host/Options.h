@@ -30,6 +30,7 @@ struct Options {
     std::string gallery;    // the name of what it shows; empty: the game
     std::optional<int> age; // of its creature, as a body knows it
     int sequence = 0;
+    bool trace = false;
     bool sample = false;
     bool help = false;
 

@@ -73,12 +73,12 @@ bool Script::add(const std::string& line) {
         input.place = to;
         put(Kind::Move, seconds);
         put(Kind::Up, seconds);
-    } else if (command == "host") {
+    } else if (command == "host" || command == "remote") {
         for (std::string word; words >> std::quoted(word);)
             input.words.push_back(word);
         if (input.words.size() < 2)
             return false;
-        put(Kind::Host);
+        put(command == "host" ? Kind::Host : Kind::Remote);
     } else if (command == "back") {
         put(Kind::Back);
     } else if (command == "background") {

@@ -17,17 +17,18 @@
 //     5 background               another app comes to the front
 //     6 foreground
 //     7 host FirebaseManager onRemoteFetchComplete true    the host app calls the game
+//     7 remote AnalyticsService 2    a remote setting changes
 //     8 quit
 class Script {
 public:
-    enum class Kind { Down, Move, Up, Back, Background, Foreground, Host, Quit };
+    enum class Kind { Down, Move, Up, Back, Background, Foreground, Host, Remote, Quit };
 
     struct Input {
         double time = 0;
         Kind kind = Kind::Down;
         int finger = 0;
         Vec2 place;
-        std::vector<std::string> words; // of a call by the host app
+        std::vector<std::string> words; // of a call by the host app; key and value of a setting
     };
 
     // Lines that make no sense are left out and logged with their number.

@@ -1,5 +1,8 @@
 #include "services/ResourceEventsManager.h"
 
+#include "core/GameApplication.h"
+#include "data/MapData.h"
+
 ResourceEventsManager* ResourceEventsManager::getInstance() {
     static const auto* shared = [] {
         const auto* manager = new std::shared_ptr(std::make_shared<ResourceEventsManager>());
@@ -28,4 +31,12 @@ void ResourceEventsManager::addGeneralBuckEvent(const std::string& event, const 
 
 void ResourceEventsManager::updateData() {
     gems.notePlayer();
+}
+
+void ResourceEventsManager::sendDataToFireBase() {
+    const auto map = MapData::getCurrentMapData(false);
+    gems.upload(map && map->myBattle ? map->battleId - 1 : -1);
+    const int lastStartedBattle = GameApplication::sharedApplication()->battleId;
+    evolution.upload(lastStartedBattle);
+    food.upload(lastStartedBattle);
 }

@@ -7,6 +7,8 @@
 #include "engine/Settings.h"
 #include "host/HostTable.h"
 #include "host/ScriptedVideo.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/ResourceEventsManager.h"
 
 #include <sqlite3.h>
 
@@ -21,6 +23,9 @@ WholeGame::WholeGame(const GameSetup& wanted)
         Settings::setInt(SettingsKeys::kUserDomainId, 1);
     for (const auto& [key, value] : setup.settings)
         Settings::setText(key, value);
+
+    ResourceEventsManager::getInstance()->init();
+    KALOFirebaseManager::sharedManager()->init();
 
     HostTable::install();
     ScriptedVideo::install();

@@ -1,0 +1,12 @@
+#pragma once
+
+// The rows of the host table for analytics, remote settings, AdMob, attribution and notifications.
+//
+// The fetch of the remote settings is reported half a second after its start. Scheduled notifications stand
+// in notifications.txt of the writable folder, one a line, and outlive the game as they do on a phone.
+// Whatever else the host app reports comes from a script; title/scripts/ has one for each occasion.
+namespace HostServices {
+
+void install();
+
+} // namespace HostServices
