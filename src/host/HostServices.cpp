@@ -21,6 +21,8 @@ constexpr double kFetchSeconds = 0.5;
 constexpr struct {
     const char *type, *method, *descriptor;
 } kQuietRows[] = {
+    {"ApplicationManager", "showPopUpRate", "()V"},
+    {"ApplicationManager", "inAppReview", "()V"},
     {"FirebaseManager", "initFireAnalytics", "()V"},
     {"FirebaseManager", "logAnalyticEvent", "(SSSI)V"},
     {"FirebaseManager", "setCurrentScreen", "(SS)V"},

@@ -6,7 +6,6 @@
 #include "core/PlayQueue.h"
 #include "data/DBMyProduct.h"
 #include "data/DBProductInfo.h"
-#include "data/ProductData.h"
 #include "data/Resources.h"
 #include "data/RewardQueue.h"
 
@@ -50,13 +49,8 @@ void payGems(int gems) {
 }
 
 bool isNewCreature(int productId) {
-    const auto& application = *GameApplication::sharedApplication();
-    const auto isThatOne = [=](const ProductData::Pointer& owned) {
-        return owned->myProduct->productId == productId;
-    };
-    return DBProductInfo::create(productId)->productId == productId &&
-           std::ranges::none_of(application.activeProductList, isThatOne) &&
-           std::ranges::none_of(application.inventoryProductList, isThatOne);
+    return DBProductInfo::getProductInfo(productId)->productId == productId &&
+           DBMyProduct::totalProductNumber(productId) == 0;
 }
 
 } // namespace

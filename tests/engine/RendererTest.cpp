@@ -143,7 +143,7 @@ TEST(Snapshot, KeepsTransparencyAndReportsFailure) {
     const auto half = ColorLayer::create({200, 100, 0, 128}, {10, 10});
     std::string good, bad = "not yet";
     saveSnapshot({half}, 20, 10, "a.png", [&](const std::string& path) { good = path; });
-    saveSnapshot({half}, 20, 10, "no/such/folder.png", [&](const std::string& path) { bad = path; });
+    saveSnapshot({half}, 20, 10, "a.png/is-no-folder.png", [&](const std::string& path) { bad = path; });
     EXPECT_EQ(good, "") << "never from inside the call";
     bench.step();
     EXPECT_EQ(bad, "");

@@ -1,19 +1,20 @@
 import java.net.URL;
 import java.net.URLClassLoader;
 import java.nio.file.Path;
+import java.util.Arrays;
 
 /**
  * Starts the host app as a phone does: its classes belong to a class loader of their own, which threads that Java
- * didn't start know nothing of. Arguments: folder of the app's classes, the game's library, the
- * one with the callbacks of this test.
+ * didn't start know nothing of. Arguments: folder of the app's classes, the class to run, and
+ * what that one takes.
  */
 public class Start {
     public static void main(String[] arguments) throws Exception {
         URL[] folders = {Path.of(arguments[0]).toUri().toURL()};
         ClassLoader loader = new URLClassLoader(folders, null);
         Thread.currentThread().setContextClassLoader(loader);
-        loader.loadClass("appbridge.HostApp")
-                .getMethod("run", String.class, String.class)
-                .invoke(null, arguments[1], arguments[2]);
+        loader.loadClass("appbridge." + arguments[1])
+                .getMethod("run", String[].class)
+                .invoke(null, (Object) Arrays.copyOfRange(arguments, 2, arguments.length));
     }
 }

@@ -48,9 +48,10 @@ public class HostApp {
 
     // -- checks
 
-    public static void run(String game, String test) throws Exception {
-        System.load(game);
-        System.load(test);
+    /** The game's library, and the one with the callbacks of this test. */
+    public static void run(String[] libraries) throws Exception {
+        for (String library : libraries)
+            System.load(library);
         onFrame(); // from now on this is the game's main thread
         expect("first frame", "0 in order");
 

@@ -1,0 +1,111 @@
+package appbridge;
+
+import java.util.ArrayList;
+import java.util.Arrays;
+import java.util.Collections;
+import java.util.List;
+
+/**
+ * The host app of the outside services. The library as it is shipped has no way in but its callbacks, so it is run
+ * twice: as it is, and linked with Services.cpp, which runs frames and makes the game's calls.
+ */
+public class ServicesApp {
+    private static final List<String> notes = Collections.synchronizedList(new ArrayList<>());
+
+    static void note(String method, Object... arguments) {
+        notes.add(method + Arrays.toString(arguments));
+    }
+
+    // -- Services.cpp
+
+    static void heard(String what) {
+        notes.add(what);
+    }
+
+    static native void onStart(String folder);
+
+    static native void onCalls();
+
+    static native void onMainScene();
+
+    // -- checks
+
+    /** With a folder for the save, the library is the one with Services.cpp. */
+    public static void run(String[] arguments) throws Exception {
+        System.load(arguments[0]);
+        boolean isDriven = arguments.length > 1;
+        if (isDriven) {
+            onStart(arguments[1]);
+            checkCalls();
+        }
+        checkCallbacks();
+        if (isDriven) {
+            FirebaseManager.remote.put("adSearchOrder2", "201");
+            FirebaseManager.remote.put("isTenjinEnabled", "1");
+            onMainScene();
+            expect("failed", "loaded", "finished 😃 with 8", "closed", "initTenjin[" + "0".repeat(32) + "]",
+                    "order 201", "gems " + (24 + 10 + 3 + 25));
+        }
+        System.out.println("All well");
+    }
+
+    private static void checkCalls() {
+        FirebaseManager.remote.put("motto", "😃");
+        onCalls();
+        expect("initFireAnalytics[]", "initGoogleAnalytics[]", "initRemoteConfig[]",
+                "logAnalyticEvent[gaeTap, 😃, , 7]", "sendGoogleAnalyticsEvent[gaeTap, 😃, , 7]",
+                "sendAnalyticsEvent[gaeTap, 😃, , 7]", "setCurrentScreen[Battle, MapDesign]",
+                "initAdmob[]", "loadRewardedVideoAd[video]", "isAdsAvailable[]", "showRewardedAd[]",
+                "initInterstitialAd[]", "loadInterstitialAd[slot]", "isInterstitialAdsAvailable[]",
+                "showInterstitialAd[]", "cancelLocalNotification[50000]",
+                "showLocalNotification[Title, Its time to beat the BOSS 👊. Defeat him to collect mysterious "
+                        + "rewards. 😃, 60, 50000, Replace/Store/IntroScene-bg.png, false, true]");
+    }
+
+    private static void checkCallbacks() throws Exception {
+        FirebaseManager.remote.put("AnalyticsService", "3");
+        // These do nothing, or nothing before the next frame.
+        fire(FirebaseManager::onFireAdmobInitialized,
+                () -> FirebaseManager.onFireAdmobRewardedVideoAdFailedToLoad(null),
+                () -> FirebaseManager.onFireAdmobRewardedVideoAdLoaded(""),
+                () -> FirebaseManager.onFireAdmobRewardedVideoAdOpened(""),
+                () -> FirebaseManager.onFireAdmobRewardedVideoStarted(""),
+                () -> FirebaseManager.onFireAdmobRewardedVideoAdLeftApplication(""),
+                () -> FirebaseManager.onFireAdmobRewardedVideoCompleted(""),
+                () -> FirebaseManager.onFireAdMobRewarded("😃", "second", 8),
+                () -> FirebaseManager.onFireAdmobRewardedVideoAdClosed(""),
+                () -> FirebaseManager.onFireAdmobInterstitial2AdLoaded(""),
+                () -> FirebaseManager.onFireAdmobInterstitial2AdFailedToLoad(""),
+                () -> FirebaseManager.onFireAdmobInterstitial3AdLoaded(""),
+                () -> FirebaseManager.onFireAdmobInterstitial3AdFailedToLoad(""),
+                () -> FirebaseManager.onRemoteFetchComplete(true),
+                () -> FirebaseManager.onFirebaseInAppMessagingParamsReceived("type=rewardgems&rewardamount=10"),
+                () -> FirebaseManager.onFirebaseMessagingParamsReceived("firebase=reward&gem=3"),
+                () -> GameActivity.onNotificationClicked(684632));
+        expect();
+
+        // These call back on the thread of the report.
+        fire(() -> FirebaseManager.onFireAdmobInterstitial2AdClosed(""),
+                () -> FirebaseManager.onFireAdmobInterstitial3AdClosed(""),
+                () -> GameActivity.onNotificationReceived(684638, null));
+        String unit = "ca-app-pub-0000000000000000/0000000", load = "sendAnalyticsEvent[gaeInterstitial_Load, 0, 0, 1]";
+        expect("initInterstitialAd2[]", "loadInterstitialAd2[" + unit + "401]", load,
+                "initInterstitialAd3[]", "loadInterstitialAd3[" + unit + "402]", load,
+                "sendAnalyticsEvent[gaeGameOpenFromNotification, 4HourNotification, 684638, 0]");
+    }
+
+    /** Each from a thread of its own. What one of them throws is printed, and that fails the test. */
+    private static void fire(Runnable... callbacks) throws Exception {
+        for (Runnable callback : callbacks) {
+            Thread thread = new Thread(callback);
+            thread.start();
+            thread.join();
+        }
+    }
+
+    private static void expect(String... texts) {
+        if (!List.of(texts).equals(notes))
+            throw new AssertionError("expected " + List.of(texts) + ", found " + notes);
+        notes.clear();
+    }
+}
