@@ -7,7 +7,7 @@
 // Questions to the lists of shared objects that the application holds.
 
 // Null for a place outside the list, which is how the application's selections select nothing.
-template <class T> std::shared_ptr<T> entryAt(const std::vector<std::shared_ptr<T>>& list, int index) {
+template <class Pointer> Pointer entryAt(const std::vector<Pointer>& list, int index) {
     return index >= 0 && index < std::ssize(list) ? list[index] : nullptr;
 }
 
