@@ -1,8 +1,10 @@
 #include "app/PanelTable.h"
 
+#include "mine/ControlNode.h"
 #include "mine/PanelId.h"
 #include "ui/HudLayers.h"
 #include "ui/SoundPanel.h"
+#include "upgrades/IdleBuyProduct.h"
 
 namespace {
 
@@ -18,6 +20,8 @@ template <class Panel> std::shared_ptr<Node> make() {
 
 constexpr Row kPanels[] = {
     {PanelId::kSettings, make<SoundPanel>},
+    {PanelId::kMine, make<ControlNode>, HudLayers::kMine},
+    {PanelId::kCreatureMarket, make<IdleBuyProduct>},
 };
 
 } // namespace

@@ -4,14 +4,16 @@
 #include "engine/Node.h"
 #include "mine/PanelId.h"
 
+#include <map>
 #include <memory>
 #include <string>
 
 class MenuItem;
+struct FeatureButton;
 
 // The main screen: the mine view, above it score bar and feature buttons, and above those every pop-up of the
 // game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it; the rest
-// follows a frame later, in the order of the start-up chain.
+// follows a frame later, in the order of the start-up chain. GameHudButtons.cpp has the table of buttons.
 class GameHud : public Node {
 public:
     static std::shared_ptr<GameHud> create() { return makeNode<GameHud>(); }
@@ -30,6 +32,7 @@ public:
     void loadAll();
     // In lock mode 2: announces, once each, the features whose gate has just been reached.
     void showUnlockAlert();
+    static void showLockChainAnimation(MenuItem& button);
     // What the buttons do, for the alerts that lead to their features. `sender` may be null.
     void freeRewardsCallBack(MenuItem* sender);
     void fightCallBack(MenuItem* sender);
@@ -38,16 +41,29 @@ public:
     // -- hints
 
     void removeSwipeAnimation();
-    // Rises from the middle of the screen for a second. Give the English text.
+    // Rises from the middle of the screen for a second.
     void loadSpeedUpText(const std::string& text);
 
-    // -- reports
-
-    // The app was opened from this local notification. Safe from any thread.
-    static void checkNotification(int id, const std::string& payload);
     // Tells the host app where the player is.
     static void updateUserInfo(const std::string& lastClass);
 
 private:
-    Weak<Node> swipeHintNode;
+    struct ShownButton {
+        Weak<MenuItem> item;
+        bool isLocked = false; // in lock mode 1, until the gate is passed
+        Weak<Node> lock;
+    };
+
+    void CallAfterLoad(const std::shared_ptr<Node>& scoreBar);
+    void bubleAnimation();
+    void loadSwipeAnimation();
+
+    void loadBottomBar();
+    void loadSoundButton();
+    void loadLockedInfo();
+    void loadButton(const FeatureButton& row);
+    void addButton(const FeatureButton& row);
+
+    std::map<const FeatureButton*, ShownButton> buttons; // once shown, they stay
+    Weak<Node> bottomBar, swipeHintNode;
 };

@@ -1,13 +1,17 @@
 #pragma once
 
+#include "engine/TableView.h"
 #include "ui/StorePanel.h"
 
+#include <array>
 #include <memory>
+
+class IdleItemData;
 
 // The upgrade window: storage, warehouse, builder and elevator creature, and below them the list of shafts.
 // It reads levels and prices from the items and asks the mine only to act. Its opener adds it to the HUD at
-// `HudLayers::kPanel`.
-class IdleLevelUp : public StorePanel {
+// `HudLayers::kPanel`. While a goal is guided, an arrow points at the button that leads there.
+class IdleLevelUp : public StorePanel, public TableViewDataSource {
 public:
     static std::shared_ptr<IdleLevelUp> create() { return makeNode<IdleLevelUp>(); }
     // Null unless the window is open.
@@ -15,6 +19,39 @@ public:
     bool init() override;
 
     // Shows the new level in that row.
-    void updateHumanData();
-    void updateElevatorDerudiData();
+    void updateHumanData() { updateTopRow(Builder); }
+    void updateElevatorDerudiData() { updateTopRow(Collector); }
+
+    int numberOfCellsInTableView(TableView& table) override;
+    Size cellSizeForTable(TableView& table) override;
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int shaft) override;
+
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    enum TopRow { Storage, Warehouse, Builder, Collector, TopRowCount };
+
+    void loadHead();
+    void loadTopRow(TopRow row);
+    void updateTopRow(TopRow row);
+    void topRowCallBack(TopRow row);
+
+    // Shafts count from 0.
+    void loadAllProductionCell();
+    void loadOffer(Node& cell, int shaft);
+    void loadOpenShaft(Node& cell, int shaft);
+    void loadPurchaseSlot(Node& cell, int shaft, Vec2 shift);
+    void levelUpCallBack(int shaft);
+    void unlockCallBack(int shaft);
+    void buyCallBack(int shaft);
+
+    void setTutorial();
+    void loadRowArrow(Node& cell, int shaft) const;
+    void closeUnlessGuidedTo(int goalType);
+
+    std::array<Weak<Node>, TopRowCount> topRows, topButtons; // null for an item that the mine lacks
+    std::vector<std::shared_ptr<IdleItemData>> shafts;
+    Weak<TableView> table;
+    Weak<Node> tutorialArrow; // at storage or warehouse
+    int tutorialIndex = -1;   // the shaft whose row has the arrow
 };

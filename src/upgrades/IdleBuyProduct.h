@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "engine/TableView.h"
+#include "ui/StorePanel.h"
+#include "upgrades/MarketRules.h"
+
+#include <memory>
+#include <vector>
+
+// The creature market: all creatures that the player doesn't own, for gems and, where a remote setting allows
+// it, for videos. The creature goes to work at the application's `placementItemIndex`, which the opener sets
+// first. A purchase closes the market.
+class IdleBuyProduct : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<IdleBuyProduct> create() { return makeNode<IdleBuyProduct>(); }
+    bool init() override;
+
+    int numberOfCellsInTableView(TableView& table) override;
+    Size cellSizeForTable(TableView& table) override;
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int index) override;
+
+    void provideContentForConditionalAd(const std::string& text) override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    void loadHead();
+    void loadButtons(Node& cell, int index);
+    // What the row shows and its button takes.
+    ResourceEntry priceOf(const MarketRules::Offer& offer) const;
+
+    void buttonClicked(int index);
+    void buttonAdClicked(int index);
+    [[nodiscard]] bool place(const MarketRules::Offer& offer, const ResourceEntry& price);
+
+    std::vector<MarketRules::Offer> listedProducts; // they stay as they are while the market is open
+    bool isGuided = false;                          // a goal asks for a purchase
+    bool isAdBuyEnabled = false;
+    int videoProductId = 0; // the creature whose video runs
+    Weak<TableView> table;
+};

@@ -1,0 +1,391 @@
+#include "upgrades/IdleLevelUp.h"
+
+#include "core/GameApplication.h"
+#include "core/Numbers.h"
+#include "core/TagManager.h"
+#include "data/DBIdleItem.h"
+#include "data/DBIdleMyItem.h"
+#include "data/DBMyProduct.h"
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "data/IdleResources.h"
+#include "data/Lists.h"
+#include "data/ProductData.h"
+#include "mine/ControlNode.h"
+#include "mine/GameHud.h"
+#include "mine/MineBooks.h"
+#include "mine/ProductionCell.h"
+#include "mine/TopCell.h"
+#include "ui/BouncingArrow.h"
+#include "ui/Counters.h"
+#include "ui/Layout.h"
+#include "ui/Objects.h"
+#include "ui/PriceButton.h"
+#include "ui/ScrollableButton.h"
+
+namespace {
+
+constexpr Folder kFolder = Folders::kImagesIdleGameStoreIdleLevelUp;
+constexpr Vec2 kMiddle{0.5f, 0.5f}, kLeft{0, 0.5f}, kRight{1, 0.5f};
+constexpr float kOutline = 2;
+
+constexpr float kTitleUp = 65;
+constexpr float kCrossOutside = 7.5f; // of its middle, from the window's corner
+
+// -- the four fixed rows
+
+constexpr PictureSpot kTopPlate{kFolder, "bg-storage-warehouse.png", kMiddle, {0, 215}};
+constexpr float kFirstTopRow = 355, kTopRowDistance = 92.5f; // above the panel's middle
+constexpr Size kTopRowSize{440, 86};
+constexpr PictureSpot kTopRowGround{kFolder, "others-level-up-cell.png"};
+constexpr Vec2 kTopPictureShift{45, 0};
+constexpr Vec2 kTopTitleShift{-30, 0};
+constexpr Vec2 kTopButtonShift{-75, 0};
+constexpr Vec2 kTopArrowShift{-145, 0};
+
+struct TopRowLook {
+    const char* name; // of its button
+    int itemType;
+    const char* picture;
+    const char* title;
+    float titleSize;
+    bool costsVideos; // from level 2 on
+};
+// In the order of IdleLevelUp::TopRow.
+constexpr TopRowLook kTopRows[] = {
+    {"btnStorage", DBIdleItem::kStorage, "storage.png", "Storage", 28, false},
+    {"btnWarehouse", DBIdleItem::kWarehouse, "warehouse.png", "Warehouse", 28, false},
+    {"btnBuilder", DBIdleItem::kBuilder, "human.png", "Player\nSpeed", 28, true},
+    {"btnCollector", DBIdleItem::kElevator, "elevator-derudi.png", "Collector Speed", 25, true},
+};
+
+// -- the list of shafts
+
+constexpr PictureSpot kListPlate{kFolder, "bg-all-production.png", kMiddle, {0, -195}};
+constexpr Size kListSize{435, 410};
+constexpr int kListLayer = 15;
+constexpr Size kRowSize{kListSize.width, 120};
+constexpr PictureSpot kRowGround{kFolder, "level-up-cell.png"};
+constexpr PictureSpot kLock{kFolder, "img-cell-locked.png"};
+
+// From here on, shifts count from the row's middle.
+constexpr TextSpot kOfferTitle{.fontSize = 24, .shift = {0, 40}, .outline = kOutline};
+constexpr Vec2 kUnlockShift{0, 10}, kUnlockPriceShift{0, -35};
+constexpr float kSmallButtonTextSize = 15;
+
+constexpr std::array<Vec2, 2> kEmptyShaftSlots{{{-80, 0}, {80, 0}}},
+    kWorkedShaftSlots{{{-152.5f, 0}, {-10, 0}}};
+constexpr Vec2 kSlotShift{0, 20}, kSlotButtonShift{0, -35}; // from the middle of a slot
+constexpr float kFaceWidth = 100;
+constexpr Vec2 kLevelUpShift{142.5f, 0};
+
+// -- the guide
+
+// What `Goal::guideTarget` says while this window shows the arrow.
+enum GuideTarget { TopButton = 2010, UnlockButton = 2013, PurchaseSlot = 2014, LevelUpButton = 2015 };
+
+// Where the arrow swings back to in a shaft's row; at the slots by the number of creatures.
+constexpr float kUnlockArrow = 0, kLevelUpArrow = 37.5f;
+constexpr std::array<float, 3> kSlotArrows{-10, 60, -70};
+constexpr float kArrowSwing = 40;
+constexpr int kArrowLayer = 10;
+
+Weak<IdleLevelUp> openWindow;
+
+IdleItemData::Pointer itemOf(const TopRowLook& look) {
+    return entryAt(IdleItemData::getAllIdleItemForType(look.itemType), 0);
+}
+
+bool isAtTopLevel(const IdleItemData& item) {
+    return item.item->type == DBIdleItem::kElevator &&
+           item.myItem->itemMyLevel >= TagManager::getElevatorDerudiMaxLevel();
+}
+
+// Null without a mine.
+ProductionCell* cellOf(int shaft) {
+    const ControlNode* const mine = ControlNode::sharedManager();
+    return mine ? mine->cells[shaft].get() : nullptr;
+}
+
+// Null when no goal is guided.
+const DBGoalInfo* guidedGoal() {
+    const GoalData::List& goals = Goal::sharedManager()->guidedGoals;
+    return goals.empty() ? nullptr : goals.front()->goalInfo.get();
+}
+
+std::shared_ptr<ScrollableButton> levelUpButton(const std::string& image, const IdleItemData& item,
+                                                bool costsVideo) {
+    const std::string level = "Lv." + std::to_string(item.myItem->itemMyLevel);
+    if (isAtTopLevel(item))
+        return PriceButton::forList(image, "Max Level", "", "").button;
+    if (costsVideo)
+        return PriceButton::forList(image, level, Folders::kImagesIdleGameStoreOfflineEarning + "ad-icon.png",
+                                    "1")
+            .button;
+    return PriceButton::forList(image, level, Counters::idleIcon(IdleResources::kCash),
+                                ClickerCalculation::getAbbreviationForValue(item.getLevelUpPrice(1)))
+        .button;
+}
+
+Weak<Node> addButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 at,
+                     Vec2 shift, std::function<void()> pressed) {
+    const Layout layout(row);
+    button->setName(name);
+    button->setScale(layout.unit());
+    button->setPosition(layout.point(at, shift));
+    button->setCallback([pressed = std::move(pressed)](ScrollableButton&) { pressed(); });
+    return row.add(button);
+}
+
+void addSmallButton(Node& row, const std::string& text, Vec2 shift, std::function<void()> pressed) {
+    addButton(row, ScrollableButton::create(kFolder + "btn-buy.png"), "btnBuy", kMiddle, shift,
+              std::move(pressed));
+    Layout(row).text({.fontSize = kSmallButtonTextSize, .shift = shift, .outline = kOutline}, text);
+}
+
+Weak<Node> addArrow(Node& row, Vec2 at, Vec2 shift) {
+    const Layout layout(row);
+    const auto arrow =
+        BouncingArrow::create(Folders::kReplaceGoal + "btn-right.png", BouncingArrow::Pointing::Right);
+    arrow->pointAt(layout.point(at, shift + Vec2{kArrowSwing, 0}), layout.unit(),
+                   kArrowSwing * layout.unit());
+    return row.add(arrow, kArrowLayer);
+}
+
+} // namespace
+
+IdleLevelUp* IdleLevelUp::sharedManager() {
+    return openWindow;
+}
+
+bool IdleLevelUp::init() {
+    if (!initWithSmallWindow())
+        return false;
+    openWindow = this;
+    shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
+    loadHead();
+    Layout(*this).picture(kTopPlate);
+    for (const TopRow row : {Storage, Warehouse, Builder, Collector})
+        loadTopRow(row);
+    setTutorial();
+    loadAllProductionCell();
+    return true;
+}
+
+void IdleLevelUp::loadHead() {
+    const float scale = application->deviceScale;
+    loadBackgroundColor();
+    loadSmallBackground(kFolder + "bg-idle-level-up.png");
+    loadCrossButton(kFolder + "btn-idle-levelup-cross.png");
+    loadTitle("UPGRADE");
+    titleLabel->setColor(kWhite);
+    titleLabel->setOutline(kBlack, kOutline);
+    if (!backgroundSprite)
+        return;
+    const Rect window = backgroundSprite->boundingBox();
+    crossMenu->setPosition(window.x - kCrossOutside * scale, window.top() + kCrossOutside * scale);
+    titleLabel->setY(titleLabel->position().y + kTitleUp * scale);
+}
+
+void IdleLevelUp::removeFromParentAndCleanup(bool cleanup) {
+    if (openWindow == this)
+        openWindow = nullptr;
+    if (guidedGoal()) {
+        Goal::sharedManager()->guideTarget = 0;
+        Goal::sharedManager()->goalFullStep();
+    }
+    StorePanel::removeFromParentAndCleanup(cleanup);
+}
+
+// -- the four fixed rows
+
+void IdleLevelUp::loadTopRow(TopRow row) {
+    const TopRowLook& look = kTopRows[row];
+    if (!itemOf(look))
+        return;
+    Node& node = *(topRows[row] = add(Node::create()));
+    node.setContentSize(kTopRowSize * application->deviceScale);
+    node.setAnchor(kMiddle);
+    node.setPosition(
+        Layout(*this).point(kMiddle, {0, kFirstTopRow - kTopRowDistance * static_cast<float>(row)}));
+
+    const Layout layout(node);
+    layout.picture(kTopRowGround);
+    layout.picture({kFolder, look.picture, kLeft, kTopPictureShift});
+    layout.text({.fontSize = look.titleSize, .shift = kTopTitleShift, .outline = kOutline}, look.title);
+    updateTopRow(row);
+}
+
+void IdleLevelUp::updateTopRow(TopRow row) {
+    const TopRowLook& look = kTopRows[row];
+    const auto item = itemOf(look);
+    if (!item || !topRows[row])
+        return;
+    topRows[row]->removeChild(topButtons[row]);
+    const bool costsVideo = look.costsVideos && item->myItem->itemMyLevel != 1;
+    topButtons[row] =
+        addButton(*topRows[row], levelUpButton(kFolder + "btn-other-level-up.png", *item, costsVideo),
+                  look.name, kRight, kTopButtonShift, [this, row] { topRowCallBack(row); });
+}
+
+// After a level of builder or collector the mine refreshes the row and closes the window, now or when the
+// video has ended.
+void IdleLevelUp::topRowCallBack(TopRow row) {
+    ControlNode* const mine = ControlNode::sharedManager();
+    TopCell* const surface = TopCell::sharedManager();
+    if (!mine || !surface || isAtTopLevel(*itemOf(kTopRows[row])))
+        return;
+    if (row == Builder)
+        return mine->humanLevelUpCallBack(nullptr);
+    if (row == Collector)
+        return surface->elevatorDerudiLevelUpCallBack(nullptr);
+
+    if (row == Storage)
+        surface->btnCallbackStorage(nullptr);
+    else
+        surface->btnCallbackWarehouse(nullptr);
+    updateTopRow(row);
+    setTutorial();
+    closeUnlessGuidedTo(Goal::SurfaceLevelUp);
+}
+
+// -- the list of shafts
+
+void IdleLevelUp::loadAllProductionCell() {
+    const Layout layout(*this);
+    layout.picture(kListPlate);
+    table = add(TableView::create(this, kListSize * layout.unit()), kListLayer);
+    table->setPosition(
+        layout.point(kMiddle, kListPlate.shift - Vec2{kListSize.width, kListSize.height} * 0.5f));
+}
+
+int IdleLevelUp::numberOfCellsInTableView(TableView&) {
+    return static_cast<int>(shafts.size());
+}
+
+Size IdleLevelUp::cellSizeForTable(TableView&) {
+    return kRowSize * application->deviceScale;
+}
+
+std::shared_ptr<TableCell> IdleLevelUp::tableCellAtIndex(TableView& list, int shaft) {
+    const auto cell = TableCell::create();
+    cell->setContentSize(cellSizeForTable(list));
+    const Layout layout(*cell);
+    layout.picture(kRowGround);
+
+    const int level = shafts[shaft]->myItem->itemMyLevel;
+    if (level < 0)
+        layout.picture(kLock);
+    else if (level == 0)
+        loadOffer(*cell, shaft);
+    else
+        loadOpenShaft(*cell, shaft);
+    if (shaft == tutorialIndex)
+        loadRowArrow(*cell, shaft);
+    return cell;
+}
+
+void IdleLevelUp::loadOffer(Node& cell, int shaft) {
+    const auto unlock = [this, shaft] { unlockCallBack(shaft); };
+    const BigNumber price = MineBooks::unlockOf(MineBooks::kFirstShaftIndex + shaft).left();
+    addButton(cell, ScrollableButton::create(kFolder + "btn-unlock-habitat.png"), "btnUnlockIcon", kMiddle,
+              kUnlockShift, unlock);
+    addSmallButton(cell, ClickerCalculation::getAbbreviationForValue(price), kUnlockPriceShift, unlock);
+    Layout(cell).text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
+}
+
+void IdleLevelUp::loadOpenShaft(Node& cell, int shaft) {
+    const IdleItemData& item = *shafts[shaft];
+    const auto& slots = item.products.empty() ? kEmptyShaftSlots : kWorkedShaftSlots;
+    for (int slot = 0; slot < std::ssize(slots); ++slot)
+        if (const auto creature = entryAt(item.products, slot))
+            Layout(cell).picture(Objects::productFace(creature->myProduct->productId), kFaceWidth, kMiddle,
+                                 slots[slot]);
+        else
+            loadPurchaseSlot(cell, shaft, slots[slot]);
+    if (!item.products.empty())
+        addButton(cell, levelUpButton(kFolder + "btn-level-up.png", item, false), "btnLevelUp", kMiddle,
+                  kLevelUpShift, [this, shaft] { levelUpCallBack(shaft); });
+}
+
+void IdleLevelUp::loadPurchaseSlot(Node& cell, int shaft, Vec2 shift) {
+    const auto buy = [this, shaft] { buyCallBack(shaft); };
+    addButton(cell, ScrollableButton::create(kFolder + "btn-buy-product.png"), "btnBuyProduct", kMiddle,
+              shift + kSlotShift, buy);
+    addSmallButton(cell, "Buy", shift + kSlotButtonShift, buy);
+}
+
+void IdleLevelUp::levelUpCallBack(int shaft) {
+    if (ProductionCell* const cell = cellOf(shaft))
+        cell->levelUpCell(1);
+    if (table)
+        table->updateCellAtIndex(shaft);
+    setTutorial();
+    closeUnlessGuidedTo(Goal::ShaftLevelUp);
+}
+
+void IdleLevelUp::unlockCallBack(int shaft) {
+    removeFromParent();
+    if (ProductionCell* const cell = cellOf(shaft))
+        cell->unlockFinish(ProductionCell::WithCash);
+}
+
+void IdleLevelUp::buyCallBack(int shaft) {
+    removeFromParent();
+    application->placementItemIndex = MineBooks::kFirstShaftIndex + shaft;
+    GameHud::loadStorePanel(PanelId::kCreatureMarket);
+}
+
+// -- the guide
+
+void IdleLevelUp::setTutorial() {
+    if (tutorialArrow)
+        tutorialArrow->removeFromParent();
+    const int formerIndex = std::exchange(tutorialIndex, -1);
+
+    if (const DBGoalInfo* const goal = guidedGoal()) {
+        const int itemId = Numbers::toInt(goal->goalKey);
+        const int shaft =
+            placeWhere(shafts, [&](const IdleItemData& item) { return item.item->idleItemId == itemId; });
+        const auto guide = [&](GuideTarget target, int index) {
+            tutorialIndex = index;
+            Goal::sharedManager()->guideTarget = target;
+            Goal::sharedManager()->setAnimation();
+        };
+        if (goal->goalType == Goal::ShaftUnlocked) {
+            guide(UnlockButton, shaft);
+        } else if (goal->goalType == Goal::CreatureBought && shaft >= 0) {
+            guide(PurchaseSlot, shaft);
+        } else if (goal->goalType == Goal::ShaftLevelUp && shaft >= 0) {
+            guide(LevelUpButton, shaft);
+        } else if (goal->goalType == Goal::SurfaceLevelUp) {
+            if (Node* const row = topRows[itemId == DBIdleItem::kWarehouseId ? Warehouse : Storage])
+                tutorialArrow = addArrow(*row, kRight, kTopArrowShift);
+            guide(TopButton, -1);
+        }
+    }
+    if (table) {
+        table->updateCellAtIndex(formerIndex);
+        table->updateCellAtIndex(tutorialIndex);
+    }
+}
+
+void IdleLevelUp::loadRowArrow(Node& cell, int shaft) const {
+    const std::size_t creatures = std::min(shafts[shaft]->products.size(), kSlotArrows.size() - 1);
+    switch (Goal::sharedManager()->guideTarget) {
+    case UnlockButton:
+        addArrow(cell, kMiddle, {kUnlockArrow, 0});
+        break;
+    case PurchaseSlot:
+        addArrow(cell, kMiddle, {kSlotArrows[creatures], 0});
+        break;
+    case LevelUpButton:
+        addArrow(cell, kMiddle, {kLevelUpArrow, 0});
+        break;
+    }
+}
+
+void IdleLevelUp::closeUnlessGuidedTo(int goalType) {
+    if (const DBGoalInfo* const goal = guidedGoal(); goal && goal->goalType != goalType)
+        removeFromParent();
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "core/Numbers.h"
+#include "data/DBProductInfo.h"
+
+#include <vector>
+
+// What the creature market lists, and what its creatures cost. No function knows a node.
+namespace MarketRules {
+
+struct Offer {
+    DBProductInfo::Pointer creature;
+    ResourceEntry price; // as the content gives it
+
+    int videosNeeded() const;
+    // Each video pays its share. Only the last one makes the creature free: a stored count that is too high,
+    // because the content has changed, counts as one less than needed.
+    int videosSeen() const;
+    ResourceEntry priceAfterVideos() const;
+    // Stored at once; 0 forgets the creature.
+    void setVideosSeen(int count) const;
+};
+
+// `creatures` come lowest level first. Those that the player's level has reached lead, the highest on top;
+// the others follow upwards. One whose price is not a single amount is left out, with a log line.
+std::vector<Offer> offers(const DBProductInfo::List& creatures, int playerLevel);
+
+} // namespace MarketRules
