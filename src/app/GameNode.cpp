@@ -4,8 +4,14 @@
 #include "core/GameApplication.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
+#include "data/DBIdleItem.h"
+#include "data/DBProductInfo.h"
 #include "data/DBUserInfo.h"
 #include "data/DailyTaskData.h"
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "data/Lists.h"
+#include "data/ProductData.h"
 #include "data/Resources.h"
 #include "engine/Audio.h"
 #include "engine/Input.h"
@@ -13,7 +19,10 @@
 #include "engine/Settings.h"
 #include "engine/Sprite.h"
 #include "features/DailyTaskNotice.h"
+#include "mine/ControlNode.h"
 #include "mine/GameHud.h"
+#include "mine/MineReports.h"
+#include "mine/ProductionCell.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/LocalNotificationManager.h"
@@ -73,6 +82,36 @@ void GameNode::loadFirstAd() {
         application.adsStarted = true;
     if (LocalNotificationManager::isEnabled())
         LocalNotificationManager::sharedManager()->requestAuthorization();
+}
+
+bool GameNode::createTileSprite(const std::optional<std::string>& price) {
+    const bool isFree = std::exchange(placeForFree, false);
+    const auto& application = *GameApplication::sharedApplication();
+    if (application.pendingProductIds.empty() || application.placementMode != kPlaceAtOnce)
+        return false;
+    const auto creature = DBProductInfo::create(application.pendingProductIds.front());
+    return creature->productId != 0 &&
+           createProduct(creature->productId, isFree ? "" : price.value_or(creature->price));
+}
+
+bool GameNode::createProduct(int productId, const std::string& price) {
+    auto& application = *GameApplication::sharedApplication();
+    application.adPlacement = "createProduct";
+    const auto shaft = entryAt(application.idleItemList, application.placementItemIndex);
+    if (!shaft || shaft->item->type != DBIdleItem::kShaft || MineBooks::levelOf(*shaft) < 1 ||
+        !Resources::sharedManager()->checkResourceAvailable(price, true))
+        return false;
+    {
+        const Transaction together;
+        if (!ProductData::createProductInDatabase(productId, false, MineBooks::levelOf(*shaft), "", true))
+            return false;
+        Resources::sharedManager()->addResourceForBuy(price);
+    }
+    if (const ControlNode* mine = ControlNode::sharedManager())
+        for (ProductionCell* cell : mine->cells)
+            cell->removeTutorialArrow();
+    MineReports::goalProgress(Goal::CreatureBought, *shaft);
+    return true;
 }
 
 void GameNode::onKeyReleased(const KeyEvent& key) {

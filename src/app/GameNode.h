@@ -4,14 +4,19 @@
 #include "engine/Node.h"
 
 #include <memory>
+#include <optional>
+#include <string>
 
 class Scene;
 
 // The root of the main scene, beside the HUD. It shows nothing and carries what belongs to the whole session:
-// the first-run notes, the last-seen time, the start of the ads and the back key. The application object
-// knows it as `gameNode`.
+// the first-run notes, the last-seen time, the start of the ads the back key and the purchase of creatures.
+// The application object knows it as `gameNode`.
 class GameNode : public Node {
 public:
+    // The application's `placementMode` in which a creature is bought.
+    static constexpr int kPlaceAtOnce = 3;
+
     static std::shared_ptr<Scene> createScene();
     static std::shared_ptr<GameNode> create() { return makeNode<GameNode>(); }
     bool init() override;
@@ -19,8 +24,18 @@ public:
     // A few seconds after the start; who needs ads sooner calls it too.
     void loadFirstAd();
 
+    // Buys the first of the application's `pendingProductIds` for the shaft at `placementItemIndex`, if its
+    // `placementMode` says so. `price` takes the place of the creature's own. True when the player owns the
+    // creature now; otherwise nothing was written or paid.
+    [[nodiscard]] bool createTileSprite(const std::optional<std::string>& price = {});
+    // The next creature is bred, and costs nothing.
+    void createProductFromBreedLab() { placeForFree = true; }
+
 private:
+    bool createProduct(int productId, const std::string& price);
     void noteFirstRun();
     void onKeyReleased(const KeyEvent& key);
     void exitCallBack();
+
+    bool placeForFree = false;
 };

@@ -10,6 +10,7 @@
 #include "engine/Renderer.h"
 #include "engine/Settings.h"
 #include "host/HostTable.h"
+#include "host/MineWords.h"
 #include "host/Script.h"
 #include "host/ScriptedVideo.h"
 #include "host/Window.h"
@@ -162,6 +163,15 @@ private:
             break;
         case Script::Kind::Remote:
             HostTable::setRemote(input.words[0], input.words[1]);
+            break;
+        case Script::Kind::Open:
+            MineWords::open(input.shaft);
+            break;
+        case Script::Kind::Buy:
+            MineWords::buy(input.shaft);
+            break;
+        case Script::Kind::Level:
+            MineWords::level(input.shaft);
             break;
         case Script::Kind::Quit:
             Device::quit();

@@ -79,6 +79,10 @@ bool Script::add(const std::string& line) {
         if (input.words.size() < 2)
             return false;
         put(command == "host" ? Kind::Host : Kind::Remote);
+    } else if (command == "open" || command == "buy" || command == "level") {
+        if (!(words >> input.shaft))
+            return false;
+        put(command == "open" ? Kind::Open : command == "buy" ? Kind::Buy : Kind::Level);
     } else if (command == "back") {
         put(Kind::Back);
     } else if (command == "background") {

@@ -18,16 +18,20 @@
 //     6 foreground
 //     7 host FirebaseManager onRemoteFetchComplete true    the host app calls the game
 //     7 remote AnalyticsService 2    a remote setting changes
-//     8 quit
+//     8 open 1                   what the builder's stop on the price of shaft 1 does: it costs real cash
+//     9 buy 1                    buys the first creature that the player does not own for that shaft
+//     10 level 1                 buys one level for it
+//     11 quit
 class Script {
 public:
-    enum class Kind { Down, Move, Up, Back, Background, Foreground, Host, Remote, Quit };
+    enum class Kind { Down, Move, Up, Back, Background, Foreground, Host, Remote, Open, Buy, Level, Quit };
 
     struct Input {
         double time = 0;
         Kind kind = Kind::Down;
         int finger = 0;
         Vec2 place;
+        int shaft = 0;                  // from 1
         std::vector<std::string> words; // of a call by the host app; key and value of a setting
     };
 

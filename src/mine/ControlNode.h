@@ -93,6 +93,7 @@ private:
     void loadBuilder();
     void loadJoystick();
     void updateAll();
+    void showBuilderLevelUp();
 
     Weak<Elevator> elevator;
     Weak<Sprite> railEnd;

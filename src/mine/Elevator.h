@@ -6,6 +6,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 
 class Label;
 class LoadBar;
@@ -49,7 +50,6 @@ public:
 
 private:
     void loadBG();
-    void loadElevatorManager();
     void loadLabels();
     void loadFloorTime();
     void onTouchBegan(const Touch& touch);
@@ -57,20 +57,20 @@ private:
     ProductionCell* shaftToServe() const;
     void start();
     void moveDown();
+    void arriveAtFloor();
     void updateTotalResourceOnce();
     void climb();
     void land();
     void transferResourceToStorage();
     void finishUnloading(bool countsForGoal);
 
+    bool isLoaded() const;
     void showLoad();
-    void showCoinStacks();
     void pose(const char* animation);
 
     std::shared_ptr<const MineLook> look;
     State runState = State::Idle;
-    bool knowsGround = false;
-    float groundY = 0;
+    std::optional<float> groundY;
     int currentFloor = 1; // floor k is shaft k
     BigNumber loadAtStop; // when it reached the floor or the surface, for the bar
 
@@ -78,5 +78,5 @@ private:
     Weak<Label> loadLabel, fullLabel;
     Weak<LoadBar> progressBar;
     std::array<Weak<Sprite>, 3> coinStacks;
-    Weak<Sprite> tutorialArrow;
+    Weak<Node> tutorialArrow;
 };

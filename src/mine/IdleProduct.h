@@ -41,12 +41,12 @@ public:
     void resetBreedProducts();
 
     std::shared_ptr<ProductData> productData;
+    BigNumber minerLoad;
     Weak<Node> minerNode; // what walks; the body's feet are its origin
 
 private:
     enum Facing { ToElevator = 1, ToRock = -1 };
 
-    void loadMineCoinAnim();
     void loadConfetti();
     Vec2 rockFaceSpot() const;
     void face(Facing direction, int sequence);
@@ -55,11 +55,9 @@ private:
     void transporterAnimationAfterMining();
     void resetMinerLoad();
     void finishTrip();
-    void reportTrip();
 
     Weak<ProductionCell> cell;
     int place = 0; // among the shaft's miners
-    BigNumber minerLoad;
     bool working = false;
     Facing facing = ToElevator;
     int shownAgeLevel = -1;

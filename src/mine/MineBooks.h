@@ -33,6 +33,10 @@ IdleItemData& builder();
 IdleItemData& elevatorCreature();
 int shaftCount();
 
+int levelOf(const IdleItemData& item);
+// From level 2 on an item's carrier needs no tap.
+bool isAutomatic(const IdleItemData& item);
+// With one log line when the carrier can't work with it.
 MineRules::Strength strengthOf(const IdleItemData& item, bool isBoosted);
 MineRules::Unlock unlockOf(int itemIndex);
 
@@ -41,7 +45,7 @@ MineRules::Unlock unlockOf(int itemIndex);
 void drop(IdleItemData& shaft, const BigNumber& load);
 // For whoever empties a box past the elevator and keeps the coins in a place of his own.
 void setShaftAmount(IdleItemData& shaft, const BigNumber& amount);
-// What the elevator has taken, from the first shaft down.
+// What the elevator has taken from each shaft, from the first shaft down.
 void land(const std::vector<BigNumber>& taken);
 void unloadIntoCastle(const BigNumber& amount);
 void unloadIntoCash(const BigNumber& amount, bool isDoubled);
@@ -54,9 +58,15 @@ bool drain(const BigNumber& perStep, bool isDoubled);
 [[nodiscard]] bool buyLevels(IdleItemData& item, int levels);
 void grantLevel(IdleItemData& item);
 
-// These count only for the shaft that can be opened next, and answer whether it has opened now. An opening
-// pays its gems and offers the next shaft.
-[[nodiscard]] bool payTowardsUnlock(int itemIndex, const BigNumber& amount);
-[[nodiscard]] bool openShaft(int itemIndex);
+// These count only for the shaft that can be opened next. `All` means that it has opened now, has paid its
+// gems and has put the next shaft on offer.
+enum class Paid { Nothing, Part, All };
+// As far as the cash reaches.
+[[nodiscard]] Paid payInstalment(int itemIndex);
+[[nodiscard]] Paid payByVideo(int itemIndex);
+// All that is left, or nothing.
+[[nodiscard]] Paid payInCash(int itemIndex);
+[[nodiscard]] Paid payInGems(int itemIndex, int gems);
+[[nodiscard]] Paid openForFree(int itemIndex);
 
 } // namespace MineBooks

@@ -28,7 +28,6 @@ constexpr Look kLooks[] = {
     {Folders::kImagesJoystick, "joystick-back.png", "joystick-stick.png"},
 };
 constexpr Rect kAreaWithoutPicture{0, 0, 160, 160};
-constexpr std::size_t kMostBoughtMiners = 2;
 
 const Look& chosenLook() {
     const auto wanted = static_cast<std::size_t>(TagManager::isJoystickVisible());
@@ -44,7 +43,7 @@ bool stopsOn(const BuilderCircle* circle, const Human& builder) {
 }
 
 void openMarketFor(const ProductionCell& shaft) {
-    if (shaft.miners.size() >= kMostBoughtMiners)
+    if (shaft.miners.size() >= ProductionCell::kMostBoughtCreatures)
         return;
     GameApplication::sharedApplication()->placementItemIndex = shaft.itemIndex;
     GameHud::loadStorePanel(PanelId::kCreatureMarket);

@@ -32,10 +32,10 @@ struct Step {
 Step digStep(const Strength& miner, const BigNumber& load);
 Step elevatorTake(const Strength& elevator, const BigNumber& load, const BigNumber& box);
 Step cartLoadStep(const Strength& cart, const BigNumber& load, const BigNumber& storage);
-// Of elevator and cart.
-Step unloadStep(const Strength& carrier, const BigNumber& load);
-// From the castle into the wallet; a step of 0 pays all at once.
-Step drainStep(const BigNumber& perStep, const BigNumber& castle);
+// Out of the elevator, the cart or the castle; a step of 0 gives all at once.
+Step unloadStep(const BigNumber& perStep, const BigNumber& load);
+// For the bar of a carrier that loads or unloads.
+float percentDone(const BigNumber& done, const BigNumber& toCome);
 
 // -- opening a shaft
 

@@ -3,7 +3,7 @@
 #include "ads/ConditionalAdsManager.h"
 #include "engine/MakeNode.h"
 #include "engine/Node.h"
-#include "mine/MineRules.h"
+#include "mine/MineBooks.h"
 
 #include <memory>
 #include <string>
@@ -25,6 +25,9 @@ struct MineLook;
 // ProductionCellPictures.cpp has its looks.
 class ProductionCell : public Node, public ConditionalVideoAdsDelegate {
 public:
+    // Breeding may add a third.
+    static constexpr std::size_t kMostBoughtCreatures = 2;
+
     static std::shared_ptr<ProductionCell> create(int itemIndex) {
         return makeNode<ProductionCell>(itemIndex);
     }
@@ -82,12 +85,16 @@ public:
     void unlockComplete();
     // The shaft above has opened.
     void showOffer();
+    // Closes the rail at the top of a ground that the elevator does not reach yet.
+    static Weak<Sprite> addRailEnd(Node& ground, const std::string& folder);
 
     // -- hints
 
     // Points at what the guided goal asks for here.
     void loadTutorialArrow();
     void removeTutorialArrow();
+    // The tutorial has seen the creature work.
+    void passTutorialToElevator();
     // Names a feature that opens with this shaft; `icon` is a picture's name in the folder of locked
     // features.
     void showLockedInfo(const std::string& icon, const std::string& name, int mineNumber, int level);
@@ -102,7 +109,7 @@ public:
 
     Weak<Sprite> background; // all that follows stands on it, in its units
     Weak<Sprite> railSprite;
-    // Null while the shaft has no such circle; ask `BuilderCircle::isUnder`.
+    // Null or hidden while the shaft has no such circle; ask `BuilderCircle::isUnder`.
     Weak<BuilderCircle> mainCircle, buyCircle, collectCircle;
 
 private:
@@ -112,21 +119,22 @@ private:
     bool hasMiner(const ProductData& product) const;
     void startRestingMiners();
     void onTouchBegan(const Touch& touch);
-    void advanceTutorialByTap();
+    void setBoosted(bool isOn);
     void buyWithCash();
     void buyWithGems();
-    void showPayment(bool hasOpened);
-    void showOpening();
-    void rewardOpening();
+    void showPayment(MineBooks::Paid paid);
+    void unlockCell();
+    void showGemReward();
 
+    std::string getCellBgImageName() const;
     void loadBG();
     void loadBarrier();
     void loadElevatorPanel();
-    void loadElevatorRailEnd();
     void loadCoinBucket();
     void loadBoostBtn();
     void boostBtnVisible();
     void loadHumanCircle();
+    void setHumanCircleVisible();
     void loadPriceCircle();
     void setUnlockPriceText();
 
@@ -137,6 +145,7 @@ private:
     Weak<CoinBox> coinBox;
     Weak<BoostButton> boostButton;
     Weak<Label> unlockPriceLabel, circleVideoText;
-    Weak<Sprite> unlockPriceIcon, railEnd, guideArrow, lockedInfo;
-    std::vector<Weak<Node>> lockedInfoEntries;
+    Weak<Sprite> unlockPriceIcon, railEnd, guideArrow;
+    Weak<Sprite> lockedInfo, lockedInfoIcon;
+    Weak<Label> lockedInfoName, lockedInfoText;
 };

@@ -34,8 +34,10 @@ public:
     // Shows `storageAmount`; for whoever has changed it.
     void updateStorageResource();
     void coinFlyToStorage();
-    // For the cart: a step out of the storage, a step into the castle, the end of a delivery.
+    // For the cart: a step out of the storage and its leaving; a step into the castle and the end of a
+    // delivery.
     void loadCart(const BigNumber& amount);
+    void closeStorageOutlet();
     void unloadCart(const BigNumber& amount);
     void openCastleDoor();
 
@@ -76,25 +78,24 @@ private:
     void coinFlyAnimation();
     void addToIdleResourcesWithAnimation();
     void loadHumanCircle();
-    void showCarriers(bool elevator, bool cart);
+    void showCarriers(bool showsElevator, bool showsCart);
 
     void updateStorageData();
     void updateWarehouseData();
     void loadBoostButtons();
 
     void loadBG();
-    void loadSea();
+    void loadSea(float groundHeight);
     void loadCloud();
     void loadStorage();
-    void loadStorageCoins();
     void loadWarehouse();
-    void loadManagers();
-    void loadPipeCoinAnim();
+    void loadTransporter();
     void updateStorageImage();
     void updateWarehouseImage();
     void coinFlyToWarehouseDerudi();
     void coinFlyToCastle();
-    float flyCoinOutOfCastle();
+    // The seconds until the last coin has arrived.
+    float flyCoinsOutOfCastle();
 
     std::shared_ptr<const MineLook> look;
     bool isStorageBoostOn = false, isWarehouseBoostOn = false;

@@ -53,7 +53,6 @@ constexpr TextSpot kAmount{
 constexpr float kAmountOutline = 2;
 
 constexpr int kPurchaseSounds = 6;
-constexpr int kPlaceAtOnce = 3; // the application's `placementMode`
 
 // The first purchases are reported by their numbers.
 constexpr int kPurchasesAsProgress = 5, kPurchasesAsActivity = 20;
@@ -206,7 +205,7 @@ void IdleBuyProduct::buttonClicked(int index) {
 }
 
 bool IdleBuyProduct::place(const MarketRules::Offer& offer, const ResourceEntry& price) {
-    application->placementMode = kPlaceAtOnce;
+    application->placementMode = GameNode::kPlaceAtOnce;
     application->pendingProductIds = {offer.creature->productId};
     if (!application->gameNode || !application->gameNode->createTileSprite(std::to_string(price.id) + "," +
                                                                            std::to_string(price.amount)))

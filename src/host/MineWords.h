@@ -1,0 +1,14 @@
+#pragma once
+
+// Short cuts for scripts and tests: the calls that builder, market and upgrade window make, without the walk
+// and the taps. They cost what they cost a player. Shafts count from 1; one that is not there gets a log
+// line.
+namespace MineWords {
+
+// Starts the instalments.
+void open(int shaft);
+// The creature of the lowest level that the player does not own yet.
+void buy(int shaft);
+void level(int shaft);
+
+} // namespace MineWords

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/Menu.h"
+#include "mine/MineParts.h"
+
+// The button that offers five times the strength for a shaft, the storage or the warehouse.
+class BoostButton : public Menu {
+public:
+    static constexpr float kBoostSeconds = 180;
+
+    static Weak<BoostButton> addTo(Node& parent, const MineParts::Place& place);
+
+    // Grey and deaf while its boost runs.
+    void setBoosted(bool isBoosted);
+
+private:
+    Weak<MenuItem> button;
+};

@@ -1,0 +1,271 @@
+#include "mine/ControlNode.h"
+
+#include "core/Folders.h"
+#include "core/GameApplication.h"
+#include "core/TagManager.h"
+#include "data/DBProductInfo.h"
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "data/Lists.h"
+#include "engine/Random.h"
+#include "engine/Screen.h"
+#include "engine/ScrollView.h"
+#include "engine/Sprite.h"
+#include "mine/CashShortage.h"
+#include "mine/Elevator.h"
+#include "mine/GameHud.h"
+#include "mine/Human.h"
+#include "mine/MineBooks.h"
+#include "mine/MineJoystick.h"
+#include "mine/MineLook.h"
+#include "mine/ProductionCell.h"
+#include "mine/TopCell.h"
+#include "mine/VirtualJoystick.h"
+#include "mine/VirtualJoystickSkinnedBase.h"
+#include "ui/HudLayers.h"
+#include "upgrades/IdleLevelUp.h"
+
+using namespace MineParts;
+
+namespace {
+
+// In the column. The surface lies above the shafts, since the elevator hangs from it.
+constexpr int kSurfaceZ = 1, kBuilderZ = 10'000;
+constexpr float kElevatorMargin = 12; // from the left edge, in pixels of the pictures
+// After the first creatures, which come one a second.
+constexpr float kElevatorStartSeconds = 2.05f;
+
+constexpr int kBuilderRig = 9919;
+constexpr float kBuilderStartDepth = 300;
+// He keeps that far from the column's edges.
+constexpr float kSideMargin = 20, kTopMargin = 400, kBottomMargin = 100;
+constexpr Vec2 kAboveWindowMiddle{0, 150};
+
+// Two coins that fall from above the builder's head.
+constexpr Vec2 kInstalmentFrom{0, 130};
+constexpr Vec2 kInstalmentCoins[] = {{0, 0}, {0, 25}};
+constexpr float kInstalmentSeconds = 0.3f;
+
+constexpr int kHighestBredLevel = 100;
+
+Weak<ControlNode> current;
+
+} // namespace
+
+ControlNode* ControlNode::sharedManager() {
+    return current;
+}
+
+bool ControlNode::init() {
+    if (!MineBooks::hasAllItems() || !initWithTouch())
+        return false;
+    current = this;
+    look = MineLook::choose();
+    measure();
+    loadScrollView();
+    loadBuilder();
+    loadJoystick();
+    News<MineItemListener>::listen(this);
+    return true;
+}
+
+void ControlNode::removeFromParentAndCleanup(bool cleanup) {
+    if (current == this)
+        current = nullptr;
+    if (joystick)
+        remove(joystick->parent());
+    StorePanel::removeFromParentAndCleanup(cleanup);
+}
+
+// -- the column
+
+void ControlNode::measure() {
+    const Size shaft = MineParts::measure(look->column.measuredShaft, MineLook::kShaftSize);
+    const Size sky = MineParts::measure(look->column.measuredSky, MineLook::kSkySize);
+    artScale = Screen::size().width / shaft.width;
+    cellHeight = shaft.height * artScale;
+    skySize = {Screen::size().width, sky.height * artScale};
+}
+
+void ControlNode::loadScrollView() {
+    const int shaftCount = MineBooks::shaftCount();
+    const float groundY = cellHeight * static_cast<float>(shaftCount + 1);
+    // The mine fills the whole window, also behind a cut-out.
+    scrollView = add(ScrollView::create(Screen::size()));
+    scrollView->setTouchEnabled(false);
+    scrollView->setPosition(-Screen::safeArea().x, -Screen::safeArea().y);
+    scrollView->setScrollSize({skySize.width, groundY + skySize.height});
+
+    // The surface asks for the elevator while it is built.
+    const auto cabin = Elevator::create();
+    const auto surface = scrollView->add(TopCell::create(), kSurfaceZ);
+    surface->setY(groundY);
+    elevator = surface->add(cabin, look->elevator.z);
+    const Size size = elevator->contentSize();
+    const float restY = size.height + look->elevator.restShift * artScale;
+    elevator->setPosition(size.width / 2 + kElevatorMargin * artScale, restY);
+    once("startElevator", kElevatorStartSeconds, [this, restY] { elevator->moveToGroundFloor(restY); });
+
+    for (int i = 0; i < shaftCount; ++i) {
+        cells.push_back(scrollView->add(ProductionCell::create(MineBooks::kFirstShaftIndex + i)));
+        cells.back()->setY(groundY - cellHeight * static_cast<float>(i + 1));
+    }
+    loadLockedCell();
+}
+
+void ControlNode::loadLockedCell() {
+    const auto end = scrollView->add(createGround(look->column.end, MineLook::kShaftSize));
+    end->setAnchor({});
+    end->setScale(skySize.width / end->contentSize().width, cellHeight / end->contentSize().height);
+    railEnd = ProductionCell::addRailEnd(*end, look->column.railFolder);
+    setShown(railEnd, cells.back()->level() > 0);
+}
+
+void ControlNode::shaftOpened(const ProductionCell& shaft) {
+    if (ProductionCell* next = entryAt(cells, shaft.shaftNumber + 1))
+        next->showOffer();
+    else
+        setShown(railEnd, true);
+}
+
+void ControlNode::creatureCameToWork(std::shared_ptr<IdleItemData> item) {
+    for (ProductionCell* shaft : cells)
+        if (&shaft->item() == item.get() && !item->products.empty()) {
+            if (TagManager::getIsSecondCellUnlockTutorialEnabled() == 1)
+                finishTutorialStep(BuySecondCreature);
+            shaft->addIdleProducts(item->products.back());
+            shaft->loadBreed();
+        }
+}
+
+// -- builder
+
+void ControlNode::loadBuilder() {
+    const float unit = application->deviceScale;
+    const Size column = scrollView->scrollSize();
+    builder = scrollView->add(Human::create(kBuilderRig), kBuilderZ);
+    builder->setPosition(column.width / 2, column.height - skySize.height - kBuilderStartDepth * unit);
+    builderSpeed = MineRules::builderSpeed(MineBooks::levelOf(MineBooks::builder()));
+
+    // One step at once, or the first frame would show another part of the mine.
+    const auto camera = act::follow(*builder, {0, 0, column.width, column.height}, kAboveWindowMiddle * unit);
+    camera->advance(scrollView->content(), 0);
+    scrollView->content().run(camera);
+}
+
+void ControlNode::loadJoystick() {
+    const auto skin = MineJoystick::create();
+    joystick = skin->getJoystick();
+    application->hud->addChild(skin, HudLayers::kJoystick);
+    eachFrame("updateAll", [this] { updateAll(); });
+}
+
+void ControlNode::updateAll() {
+    const float unit = application->deviceScale;
+    const Size column = scrollView->scrollSize();
+    Vec2 step = joystick ? joystick->getVelocity() * (builderSpeed * unit) : Vec2{};
+    const bool looksRight = step.x > 0;
+    const Vec2 to = builder->position() + step;
+    if (to.x + kSideMargin * unit >= column.width || to.x < kSideMargin * unit)
+        step.x = 0;
+    if (to.y + kTopMargin * unit >= column.height || to.y < kBottomMargin * unit)
+        step.y = 0;
+    if (step == Vec2{})
+        return builder->setHumanAnimation(Human::State::Standing);
+
+    builder->setPosition(builder->position() + step);
+    builder->setHumanAnimation(Human::State::Walking);
+    builder->setFacingRight(looksRight);
+    if (Goal& goals = *Goal::sharedManager(); !goals.guidedGoals.empty()) {
+        goals.guideTarget = 0;
+        goals.goalFullStep();
+    }
+}
+
+void ControlNode::spendTap(const Touch& touch) {
+    if (joystick)
+        joystick->spendTap(touch);
+}
+
+void ControlNode::openUpgrades() {
+    // A finger may be steering again by now; under the window its release must not run a circle.
+    if (joystick)
+        joystick->letGo();
+    application->selectedCellIndex = -1;
+    if (!IdleLevelUp::sharedManager())
+        application->hud->add(IdleLevelUp::create(), HudLayers::kPanel);
+}
+
+void ControlNode::humanLevelUpCallBack(MenuItem*) {
+    if (MineBooks::levelOf(MineBooks::builder()) != 1)
+        ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "PlayerUpdate");
+    else if (MineBooks::buyLevels(MineBooks::builder(), 1))
+        showBuilderLevelUp();
+    else
+        showCashShortage();
+}
+
+void ControlNode::provideContentForConditionalAd(const std::string&) {
+    humanLevelUp();
+}
+
+void ControlNode::humanLevelUp() {
+    MineBooks::grantLevel(MineBooks::builder());
+    showBuilderLevelUp();
+}
+
+void ControlNode::showBuilderLevelUp() {
+    if (IdleLevelUp* window = IdleLevelUp::sharedManager()) {
+        window->updateHumanData();
+        window->removeFromParent();
+    }
+    builderSpeed = MineRules::builderSpeed(MineBooks::levelOf(MineBooks::builder()));
+    if (GameHud* hud = GameHud::sharedManager())
+        hud->loadSpeedUpText("Player Speed Up");
+}
+
+void ControlNode::loadNodeInstallment(ProductionCell& shaft) {
+    removeNodeInstallment();
+    installmentNode = builder->add(Node::create());
+    installmentNode->setScale(application->deviceScale);
+    installmentNode->setPosition(kInstalmentFrom * application->deviceScale);
+    for (const Vec2 at : kInstalmentCoins)
+        addPicture(*installmentNode, {Folders::kImagesIdleGameStoreUnlockCell + "cash.png", {.shift = at}});
+    runLeg(*installmentNode, act::moveTo(kInstalmentSeconds, {}),
+           [paid = Weak<ProductionCell>(&shaft)] { paid->callAfterAnimation(); });
+}
+
+void ControlNode::removeNodeInstallment() {
+    remove(installmentNode);
+}
+
+// -- for the neighbours
+
+int ControlNode::getProductFor(int kind) {
+    const int star = MineRules::starFor(kind, Random::below(MineRules::kStarDraws));
+    auto candidates = DBProductInfo::getStarLALLProducts(star, kHighestBredLevel);
+    if (candidates.empty())
+        candidates = DBProductInfo::getLevelALLProducts(kHighestBredLevel);
+    return candidates.empty() ? 0 : candidates[Random::below(static_cast<int>(candidates.size()))]->productId;
+}
+
+void ControlNode::showAlertForNewFeatureUnlock(const std::string& name, int tag, Vec2 from) {
+    const auto alert = AlertView::create("New Benefits", "You have unlocked " + name + ".", this);
+    alert->addButtonWithTitle("Go to");
+    alert->alertTag = tag;
+    alert->show();
+    alert->showAnimation(from);
+}
+
+// The two boosts are not in the game yet.
+void ControlNode::alertViewCallBack(int alertTag, int) {
+    GameHud* hud = GameHud::sharedManager();
+    if (!hud)
+        return;
+    if (alertTag == FreeRewards)
+        hud->freeRewardsCallBack(nullptr);
+    else if (alertTag == Battle)
+        hud->fightCallBack(nullptr);
+    else if (alertTag == Jigsaw)
+        hud->jigsawButtonCallBack(nullptr);
+}

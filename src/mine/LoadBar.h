@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/MakeNode.h"
+#include "engine/Node.h"
+#include "mine/MineParts.h"
+
+class Progress;
+
+// The bar over a carrier that loads or unloads. It only accompanies the steps; hidden at first.
+class LoadBar : public Node {
+public:
+    static Weak<LoadBar> addTo(Node& parent, const MineParts::Place& place, float scale);
+    bool init() override;
+
+    void runTo(float percentage, float seconds);
+    // Empty and hidden.
+    void finish();
+
+private:
+    Weak<Progress> fill;
+};

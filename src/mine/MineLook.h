@@ -1,0 +1,122 @@
+#pragma once
+
+#include "mine/MineParts.h"
+
+#include <array>
+#include <memory>
+#include <string>
+
+// Everything in which the mines of the titles and picture sets differ, chosen once when the mine is built.
+// The nodes read it and never ask which title they belong to. Lengths are pixels of the mine's pictures; an
+// empty file name or a null animation is something that this look does not have.
+struct MineLook {
+    using ByLevel = MineParts::ByLevel;
+    using Figure = MineParts::Figure;
+    using Picture = MineParts::Picture;
+    using Place = MineParts::Place;
+
+    // By the application's title and the remote settings of this moment.
+    static std::shared_ptr<const MineLook> choose();
+
+    // What stands in for a picture that is missing but has to be measured.
+    static constexpr Size kShaftSize{640, 260}, kSkySize{640, 700}, kRailSize{116, 260};
+    static constexpr float kRailMargin = 8; // from the left edge
+
+    template <class T> struct ByLoad {
+        T empty{}, loaded{};
+        const T& at(const bool isLoaded) const { return isLoaded ? loaded : empty; }
+    };
+
+    struct Column {
+        std::string measuredShaft, measuredSky; // give the sizes, and are not drawn
+        std::string end;                        // below the last shaft
+        std::string railFolder;
+    } column;
+
+    struct Shaft {
+        // By the shaft's number, in turn.
+        std::array<std::string, 3> locked, onOffer;
+        std::array<ByLevel, 3> open;
+        std::string railFolder;
+        float boxWidth = 0; // its amount stands in the middle
+        bool isBoxAmountBold = false;
+        bool hasMinerShadows = false;
+    } shaft;
+
+    struct Lift {
+        float restShift = 0;  // at the surface, from a place as high as the cabin
+        float floorShift = 0; // at each floor
+        int z = 0;
+        std::string rail; // measured
+        ByLevel cabin;
+        Picture back, shadow;
+        std::string coinStack;
+        Figure creature;
+        Place amount, bar;
+        std::string startSound;
+        bool throwsCoins = false; // into the storage
+        // The creature's animations.
+        ByLoad<const char*> descending, atFloor, climbing, unloading;
+        const char* loading = nullptr;
+        const char *waiting = nullptr, *goingOn = nullptr; // after the unloading, by hand or automatic
+    } elevator;
+
+    struct Sky {
+        std::string picture, ground, frame, wire;
+        Picture rail;
+        bool hasClouds = true, hasSea = false;
+    } sky;
+
+    struct Storage {
+        ByLevel picture, doorLayer;
+        float drop = 0; // below the ground
+        Picture plate, bigStack;
+        std::array<Picture, 2> smallStacks;
+        Figure manager, pipeCoins;
+        std::string shine;
+        // Coins that are thrown into the cart, if any, start between these two x.
+        bool throwsCoins = false;
+        int throwFrom = 0, throwTo = 0;
+        int arrivingCoinsZ = 0;
+    } storage;
+
+    struct Castle {
+        std::string measured;
+        ByLevel picture;
+        Figure door, coins, manager, boostEffect;
+        Picture coinStack;
+        std::string shine;
+        bool isManagerShown = true;
+        bool showsEachStep = false; // of the unloading, by `coins`
+        bool fillsStack = false;    // `coins` end on `coinStack`, from which the claim takes off
+        Place claimStart;
+    } castle;
+
+    // What the cart's carrier does at a moment of the trip.
+    struct Pose {
+        int facing = 0; // the sign of its x scale; 0 leaves it
+        const char* animation = nullptr;
+        bool loops = true;
+    };
+
+    struct Cart {
+        std::string picture;
+        float scale = 1;
+        int z = 0;
+        float height = 0; // above the ground
+        Vec2 storageStop; // from the storage's right edge and that height
+        std::array<Picture, 2> coins;
+        float amountSize = 0;
+        Place amount, bar;
+        float barScale = 1;
+        Figure carrier;
+        ByLevel carrierByLevel; // replaces its file
+
+        Pose leavingCastle, atStorage;
+        ByLoad<Pose> loading; // by the storage
+        std::array<Pose, MineParts::kCoinsInFlight> caughtCoin;
+        ByLoad<Pose> leavingStorage, atCastle, unloading;
+        Pose settled;
+        Pose waiting, goingOn; // after a delivery, by hand or automatic
+    } cart;
+};

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/Action.h"
+#include "engine/Node.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Skeleton;
+class Sprite;
+
+// The rows of which the mine's layout tables are made, and the small steps that all of its nodes share. A
+// picture or figure whose file is missing, or whose name is empty, is left out; nothing waits for one.
+namespace MineParts {
+
+// In the parent's own units: a fraction of its size, and a shift from there.
+struct Place {
+    Vec2 at{};
+    Vec2 shift{};
+    int z = 0;
+
+    Vec2 in(const Node& parent) const;
+};
+
+struct Picture {
+    std::string file{};
+    Place place{};
+    float scale = 1;
+    Vec2 anchor{0.5f, 0.5f};
+};
+
+struct Figure {
+    std::string file{}; // without its ending
+    Place place{};
+    Vec2 scale{1, 1};
+    const char* animation = nullptr; // loops
+};
+
+// A file that changes with an item's level.
+struct ByLevel {
+    struct Stage {
+        int from;
+        std::string file;
+    };
+    std::vector<Stage> stages; // rising; the first also holds below its level
+
+    ByLevel(const std::string& only = {}) : stages{{1, only}} {}
+    ByLevel(std::initializer_list<Stage> list) : stages(list) {}
+    const std::string& at(int level) const;
+};
+
+// "7306" and "TagAB/" give the files Replace/SkeletalAnimation/IdleGame/7306/TagAB/7306a.
+std::string figureFile(int number, const std::string& subfolder = {}, char letter = 'a');
+
+Weak<Sprite> addPicture(Node& parent, const Picture& picture);
+Weak<Sprite> addHiddenPicture(Node& parent, const Picture& picture);
+Weak<Skeleton> addFigure(Node& parent, const Figure& figure);
+// For what carries other things or is measured: without its picture it is unseen, but has its usual size.
+std::shared_ptr<Sprite> createGround(const std::string& file, Size usual);
+Size measure(const std::string& file, Size usual);
+// Null-safe.
+void setShown(Node* node, bool isShown);
+void remove(Node* node);
+
+// A flash of light over something that takes a new look.
+inline constexpr float kShineScale = 1.1f;
+void shine(Node& parent, const std::string& file, ActionPtr growth = nullptr);
+// The way of coin `index` of a handful; it is gone at its end.
+struct Curve {
+    Vec2 start, control1, control2, end;
+};
+inline constexpr int kCoinsInFlight = 5;
+void flyCoin(Node& parent, const Picture& coin, int index, const Curve& curve,
+             std::function<void()> arrived = {});
+
+// Silent while a battle or minigame covers the mine. `file` lies in the folder of sounds.
+void playSound(const std::string& file);
+
+// Starts the next leg of a carrier, a way or a wait, in place of the one that it has: so there is never more
+// than one, and the money waits for nothing but the carrier's own node.
+void runLeg(Node& carrier, ActionPtr leg, std::function<void()> next);
+void stopLeg(Node& carrier);
+
+} // namespace MineParts

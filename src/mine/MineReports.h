@@ -1,0 +1,22 @@
+#pragma once
+
+class IdleItemData;
+
+// What goals, daily tasks and the maker's statistics hear of the mine. Each is called once the change is
+// saved.
+namespace MineReports {
+
+void creatureTapped();
+void elevatorTapped();
+void cartTapped();
+
+// Advances a goal of that `Goal::Type` whose key is the item's id.
+void goalProgress(int goalType, const IdleItemData& item, int amount = 1);
+
+// The item has its new level already.
+void shaftLevelUp(int shaftNumber, int levels);
+void storageLevelUp();
+void warehouseLevelUp();
+void shaftOpened(int shaftNumber);
+
+} // namespace MineReports

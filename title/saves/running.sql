@@ -1,0 +1,12 @@
+-- A mine that runs by itself: shaft 1, storage and warehouse at level 2, one creature, cash and gems to spare.
+-- For the save of a game that has been started once; see README.md.
+
+UPDATE idle_my_item SET item_my_level = 2 WHERE idle_item_id IN (1001, 2001, 3001);
+UPDATE idle_my_item SET item_my_level = 0 WHERE idle_item_id = 3002;
+UPDATE idle_my_item SET my_product_id = 1 WHERE idle_item_id = 3001;
+UPDATE idle_resources SET amount = '100000000', amount_exp = '0' WHERE resid = 1001;
+UPDATE resources SET amount = 500 WHERE resid = 3;
+
+INSERT INTO my_product (my_productid, productid, screenid, my_level)
+    SELECT 1, 2808, min(screenid), 2 FROM screens;
+INSERT INTO my_fighter (my_productid, productid, fighter_level, ownership) VALUES (1, 2808, 2, 1);
