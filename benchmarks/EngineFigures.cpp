@@ -90,7 +90,7 @@ void counters(benchmark::State& state) {
     const auto scene = newScene();
     std::vector<Weak<Label>> labels;
     for (int i = 0; i < 60; ++i) {
-        labels.push_back(scene->add(Label::create("0", "", 30)));
+        labels.push_back(scene->add(Label::createSystem("0", "", 30)));
         labels.back()->setPosition(100, 15.0f * static_cast<float>(i) + 20);
         labels.back()->setOutline({0, 0, 0}, 2);
     }
@@ -139,8 +139,8 @@ double growthOfPanels() {
         const auto panel = scene->add(Node::create());
         addMovingSprites(*panel, 50, 5);
         panel->every("countdown", 1, [] {});
-        panel->add(Label::create("Opened " + std::to_string(i % 10), "", 40));
-        const auto item = MenuItem::create(Label::create("Close", "", 30));
+        panel->add(Label::createSystem("Opened " + std::to_string(i % 10), "", 40));
+        const auto item = MenuItem::create(Label::createSystem("Close", "", 30));
         item->setCallback([panel](MenuItem&) { panel->removeFromParent(); });
         panel->add(Menu::create({item}));
         engine.step(Engine::kNominalFrame);

@@ -12,6 +12,7 @@
 #include <mutex>
 #include <sstream>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -28,6 +29,8 @@ struct State {
     bool isOpen = false;
     bool hasFailed = false;
     Mix_Music* music = nullptr;
+    bool hasHadMusic = false;
+    bool isMusicPaused = false;
     std::unordered_map<std::string, Mix_Chunk*> effects; // by absolute path; null: broken
     std::array<Channel, kChannels> channels;
     int lastId = 0;
@@ -137,6 +140,9 @@ void playMusic(const std::string& path, bool loop) {
     if (!audio.music)
         return Log::once("Missing or broken music: " + path);
     Mix_PlayMusic(audio.music, loop ? -1 : 1);
+    // A worker starts the first track, perhaps when the app has just gone to the background.
+    if (!std::exchange(audio.hasHadMusic, true) && audio.isMusicPaused)
+        Mix_PauseMusic();
 }
 
 void stopMusic() {
@@ -148,6 +154,7 @@ void stopMusic() {
 void pauseMusic() {
     std::lock_guard guard(state().lock);
     state().note("pause music");
+    state().isMusicPaused = true;
     if (state().music)
         Mix_PauseMusic();
 }
@@ -155,6 +162,7 @@ void pauseMusic() {
 void resumeMusic() {
     std::lock_guard guard(state().lock);
     state().note("resume music");
+    state().isMusicPaused = false;
     if (state().music)
         Mix_ResumeMusic();
 }

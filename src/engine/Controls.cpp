@@ -28,7 +28,7 @@ bool TouchButton::init(const std::string& picture) {
     listenTouches({
         .began =
             [this, report](const Touch& touch) {
-                if (!enabled || !isVisible() || !covers(touch.location))
+                if (!enabled || !isShown() || !covers(touch.location))
                     return false;
                 report(Event::Began);
                 return true;
@@ -76,7 +76,7 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
     listenTouches({
         .began =
             [this](const Touch& touch) {
-                if (!isVisible() || !covers(touch.location))
+                if (!isShown() || !covers(touch.location))
                     return false;
                 thumb->stopActions();
                 onPicture->stopActions();

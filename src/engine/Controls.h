@@ -26,8 +26,8 @@ private:
     bool enabled = true;
 };
 
-// On or off, by a tap or a drag of its thumb. The thumb slides over the two pictures, and all show only where
-// the mask does.
+// On or off, by a tap or a drag of its thumb. The thumb slides over the two pictures, of which one fades into
+// the other; the mask gives the size.
 class Switch : public Node {
 public:
     static std::shared_ptr<Switch> create(const std::shared_ptr<Sprite>& mask,

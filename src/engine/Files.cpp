@@ -155,7 +155,10 @@ bool write(const std::string& absolutePath, std::string_view content) {
 }
 
 bool copy(const std::string& from, const std::string& absoluteTo) {
-    return exists(from) && write(absoluteTo, readText(from));
+    // A file that can't be read to its end must not pass for a short one.
+    const std::string content = readText(from);
+    std::error_code error;
+    return std::filesystem::file_size(find(from), error) == content.size() && write(absoluteTo, content);
 }
 
 bool createFolder(const std::string& absolutePath) {

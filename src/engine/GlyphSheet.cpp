@@ -95,8 +95,9 @@ Face::Coverage blurred(const Face::Coverage& sharp, float blur) {
 } // namespace
 
 GlyphSheet& GlyphSheet::of(const Style& style) {
-    // Texts that follow each other mostly look the same.
-    static GlyphSheet* last = nullptr;
+    // Texts that follow each other mostly look the same, each with its shadow, its outline and its letters.
+    static GlyphSheet* lastOfKind[3] = {};
+    GlyphSheet*& last = lastOfKind[style.blur > 0 ? 0 : style.border > 0 ? 1 : 2];
     if (!last || !(last->style == style))
         last = &sheets().try_emplace(style, style).first->second;
     return *last;

@@ -34,9 +34,10 @@ struct Label::Content {
 
     void shape();
     void wrap(float width);
-    Size extent() const;
+    void measure();
     void place(Size area);
     void addPictures(GlyphSheet::Style style, Vec2 offset);
+    void keep(const Texture* page);
     void setFont(Face& newFace, float newSize);
     float naturalHeight() const { return metrics.lineHeight * size; }
     float distance() const { return lineHeight > 0 ? lineHeight : naturalHeight(); }
@@ -63,6 +64,7 @@ struct Label::Content {
     std::vector<int> paragraphs;   // first glyph of each
     bool hasRightToLeft = false;
     std::vector<Line> lines;
+    Size extent; // of the lines
 
     // What is drawn, made when it is first needed: shadows, then outlines, then the letters themselves.
     bool isPlaced = false;
@@ -127,15 +129,15 @@ void Label::Content::wrap(float width) {
     }
 }
 
-Size Label::Content::extent() const {
+void Label::Content::measure() {
     float width = 0;
     for (auto& line : lines)
         width = std::max(width, line.width);
-    return {width, naturalHeight() + distance() * static_cast<float>(lines.size() - 1)};
+    extent = {width, naturalHeight() + distance() * static_cast<float>(lines.size() - 1)};
 }
 
 void Label::Content::place(Size area) {
-    float height = extent().height;
+    float height = extent.height;
     float left = horizontal == Align::Left ? 0 : horizontal == Align::Center ? 0.5f : 1;
     float above = vertical == VerticalAlign::Top ? 0 : vertical == VerticalAlign::Center ? 0.5f : 1;
     // Capital letters and digits stand in the middle of their line: so they do on buttons too.
@@ -162,7 +164,6 @@ void Label::Content::place(Size area) {
     }
 
     pictures.clear();
-    pages.clear();
     float border = outline;
     if (hasShadow)
         addPictures({nullptr, size, boldness(), border, shadowBlur}, shadowOffset);
@@ -176,21 +177,28 @@ void Label::Content::place(Size area) {
 
 void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
     GlyphSheet* sheet = nullptr;
-    for (std::size_t i = 0; i < glyphs.size(); ++i) {
-        if (i == 0 || glyphs[i].face != glyphs[i - 1].face) {
-            style.face = glyphs[i].face;
+    const Texture* page = nullptr;
+    const Vec2* pen = pens.data();
+    for (const TextGlyph& glyph : glyphs) {
+        const Vec2 at = *pen++ + offset;
+        if (glyph.face != style.face) {
+            style.face = glyph.face;
             sheet = &GlyphSheet::of(style);
         }
-        const GlyphPicture& picture = sheet->picture(glyphs[i].glyph);
+        const GlyphPicture& picture = sheet->picture(glyph.glyph);
         if (!picture.page)
             continue;
-        if (pages.empty() || pages.back().get() != picture.page)
-            pages.push_back(picture.page->shared_from_this());
-        Rect area = picture.area;
-        area.x += pens[i].x + offset.x;
-        area.y += pens[i].y + offset.y;
-        pictures.push_back({picture.page, area, picture.source});
+        if (picture.page != page)
+            keep(page = picture.page);
+        const Rect& area = picture.area;
+        pictures.push_back({page, {area.x + at.x, area.y + at.y, area.width, area.height}, picture.source});
     }
+}
+
+// Also those of earlier texts stay: a counter needs them again at once.
+void Label::Content::keep(const Texture* page) {
+    if (std::ranges::none_of(pages, [page](const auto& kept) { return kept.get() == page; }))
+        pages.push_back(page->shared_from_this());
 }
 
 std::shared_ptr<Label> Label::create(const std::string& text, const std::string& font, float size) {
@@ -223,7 +231,8 @@ void Label::reshape() {
 
 void Label::rewrap() {
     content->wrap(content->box.width);
-    Size size = content->extent();
+    content->measure();
+    Size size = content->extent;
     if (content->box.width > 0)
         size.width = content->box.width;
     if (content->box.height > 0)
@@ -327,7 +336,7 @@ void Label::draw(DrawList& list, const Transform& toWindow) {
 bool Label::drawnArea(Rect& area) const {
     // Letters lean out of their lines by less than half their size.
     const Content& c = *content;
-    Size text = c.extent();
+    Size text = c.extent;
     float margin = c.size / 2 + c.outline + 2 * c.shadowBlur +
                    std::max(std::abs(c.shadowOffset.x), std::abs(c.shadowOffset.y)) + 2;
     float x = margin + std::max(0.0f, text.width - contentSize().width);

@@ -155,15 +155,16 @@ bool Menu::init(const std::vector<std::shared_ptr<MenuItem>>& items) {
         .began = [this](const Touch& touch) { return touchBegan(touch); },
         .moved = [this](const Touch& touch) { touchMoved(touch); },
         .ended = [this](const Touch& touch) { touchEnded(touch); },
-        .cancelled =
-            [this](const Touch&) {
-                if (active)
-                    active->unselect();
-                active = nullptr;
-                following = false;
-            },
+        .cancelled = [this](const Touch&) { letGo(); },
     });
     return true;
+}
+
+void Menu::letGo() {
+    if (active)
+        active->unselect();
+    active = nullptr;
+    following = false;
 }
 
 void Menu::addChild(const std::shared_ptr<Node>& child, int z) {
@@ -223,11 +224,8 @@ MenuItem* Menu::itemAt(Vec2 location) const {
 }
 
 bool Menu::touchBegan(const Touch& touch) {
-    if (following)
+    if (following || !isShown())
         return false;
-    for (const Node* node = this; node; node = node->parent())
-        if (!node->isVisible())
-            return false;
     MenuItem* item = itemAt(touch.location);
     if (!item)
         return false;

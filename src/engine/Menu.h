@@ -77,9 +77,11 @@ public:
     void alignInColumn(float gap = 0);
 
     void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
-    void setAnchor(Vec2 anchor) override; // has no effect
+    void setAnchor(Vec2 anchor) override;  // has no effect
+    void leftScene() override { letGo(); } // it will not hear of the finger's end
 
 private:
+    void letGo();
     bool touchBegan(const Touch& touch);
     void touchMoved(const Touch& touch);
     void touchEnded(const Touch& touch);

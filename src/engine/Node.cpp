@@ -70,6 +70,10 @@ void Node::setVisible(bool visible) {
         above->changed();
 }
 
+bool Node::isShown() const {
+    return shown && (!above || above->isShown());
+}
+
 void Node::setOpacity(int opacity) {
     alpha = static_cast<std::uint8_t>(std::clamp(opacity, 0, 255));
 }

@@ -94,6 +94,8 @@ public:
 
     bool isVisible() const { return shown; }
     virtual void setVisible(bool visible);
+    // Visible, and so is all that it lies in.
+    bool isShown() const;
     // 0 to 255; not passed to children.
     int opacity() const { return alpha; }
     virtual void setOpacity(int opacity);

@@ -1,6 +1,7 @@
 #include "engine/Screen.h"
 
 #include "engine/Application.h"
+#include "engine/Audio.h"
 #include "engine/Engine.h"
 #include "engine/EngineState.h"
 #include "engine/Log.h"
@@ -143,6 +144,7 @@ Application::Application() {
 }
 
 Application::~Application() {
+    Audio::end();
     engineState().application = nullptr;
 }
 

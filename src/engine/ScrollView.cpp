@@ -33,6 +33,7 @@ bool ScrollView::init(Size view, Direction value) {
 
 void ScrollView::listen() {
     stopListening();
+    held = false;
     listenTouches({
         .began =
             [this](const Touch& touch) {
@@ -94,16 +95,21 @@ void ScrollView::moveTo(Vec2 offset) {
 
 void ScrollView::setOffset(Vec2 offset) {
     cancel("scroll");
-    if (!held)
-        cancel("run out");
+    endRunOut();
     moveTo(heldInside(offset));
+}
+
+void ScrollView::endRunOut() {
+    if (held)
+        return;
+    cancel("run out");
+    dragging = false;
 }
 
 void ScrollView::scrollTo(Vec2 target, float seconds) {
     if (seconds <= 0)
         return setOffset(target);
-    if (!held)
-        cancel("run out");
+    endRunOut();
     Vec2 from = offset(), way = heldInside(target) - from;
     eachFrame("scroll", [this, from, way, seconds, passed = 0.f](float step) mutable {
         passed += step;
@@ -123,7 +129,9 @@ void ScrollView::drag(Vec2 movement) {
     dragging = true;
     draggedInFrame = draggedInFrame + movement;
 
-    Vec2 target = offset() + movement;
+    // Where the content would be if no edge had held it back.
+    const Vec2 edge = heldInside(offset());
+    Vec2 target = edge + (offset() - edge) * (1 / kBeyondEdge) + movement;
     Vec2 inside = heldInside(target);
     moveTo(bounce ? inside + (target - inside) * kBeyondEdge : inside);
 }

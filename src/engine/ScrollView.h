@@ -35,8 +35,16 @@ public:
     // The end of a scroll by finger, run-out included; never that of the program's own.
     void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }
 
+    // These mean the children of the content node.
     void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
-    void setAnchor(Vec2 anchor) override; // has no effect
+    void removeChild(Node* child, bool cleanup = true) override { inner->removeChild(child, cleanup); }
+    void removeAllChildren(bool cleanup = true) override { inner->removeAllChildren(cleanup); }
+    using Node::childNamed;
+    Node* childNamed(std::string_view name) const override { return inner->childNamed(name); }
+    Node* childTagged(int tag) const override { return inner->childTagged(tag); }
+
+    void leftScene() override { held = false; } // it will not hear of the finger's end
+    void setAnchor(Vec2 anchor) override;       // has no effect
     bool clipArea(Rect& area) const override;
 
 protected:
@@ -48,6 +56,7 @@ private:
     void moveTo(Vec2 offset);
     void drag(Vec2 movement);
     void runOut(float seconds);
+    void endRunOut();
 
     Weak<Node> inner;
     std::function<void(ScrollView&)> scrolled;

@@ -71,6 +71,14 @@ void storeDeviceTexts() {
     keep("profileName", "");
 }
 
+// The sound system would say in eight lines that it has no card, and a run at another speed is only noise.
+void chooseSoundCard(const Options& options) {
+    const bool mayHaveOne =
+        std::filesystem::exists("/dev/snd") || std::getenv("PULSE_SERVER") || std::getenv("XDG_RUNTIME_DIR");
+    if (!mayHaveOne || options.speed != 1)
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+}
+
 class Player {
 public:
     Player(const Options& options, Engine& engine, Window& window)
@@ -263,6 +271,7 @@ int play(Application& application, const Options& options) {
     if (!options.hostFile.empty())
         HostTable::readFile(options.hostFile);
     storeDeviceTexts();
+    chooseSoundCard(options);
 
     std::unique_ptr<Window> window =
         Window::open("Ember Keep", options.size, application.contextAttributes());

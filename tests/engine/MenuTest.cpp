@@ -62,6 +62,18 @@ TEST_F(MenuTest, RunsTheCallbackOnlyWhenTheFingerIsReleasedOnTheItem) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(MenuTest, AnswersAgainAfterItWasTakenAwayUnderAFinger) {
+    const auto menu = Menu::create({item});
+    bench.show(menu);
+    bench.press(*item);
+    menu->removeFromParentAndCleanup(false);
+    bench.release();
+    bench.show(menu);
+    EXPECT_FALSE(item->isSelected());
+    bench.tap(*item);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(MenuTest, MayCloseItsOwnPanelAndGoOn) {
     auto panel = Node::create();
     auto menu = Menu::create({item});

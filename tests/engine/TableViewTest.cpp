@@ -120,8 +120,27 @@ TEST(ScrollView, FollowsTheFingerRunsOutAndTellsItsEndOnce) {
     view->setScrolled(nullptr);
     view->setOffset({0, 0});
     bench.drag({100, 100}, {100, 300}); // beyond the edge
+    EXPECT_NEAR(view->offset().y, 80, 0.1);
     bench.run(3);
     EXPECT_EQ(view->offset(), (Vec2{0, 0}));
+}
+
+TEST(ScrollView, KeepsItsContentNodeAndLetsGoOfAFingerWhenItIsTakenAway) {
+    Bench bench;
+    auto view = ScrollView::create({200, 400});
+    view->setScrollSize({200, 2000});
+    view->add(Node::create())->setName("row");
+    EXPECT_TRUE(view->childNamed("row"));
+    view->removeAllChildren();
+    EXPECT_FALSE(view->childNamed("row"));
+
+    bench.show(view);
+    bench.press({100, 300});
+    view->removeFromParentAndCleanup(false);
+    bench.release();
+    bench.show(view);
+    bench.drag({100, 300}, {100, 200});
+    EXPECT_NEAR(view->offset().y, -100, 0.1);
 }
 
 TEST(ScrollView, ScrollsUnderAListenerThatDoesNotSwallow) {
