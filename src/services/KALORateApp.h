@@ -27,13 +27,14 @@ public:
     void requestAppRate(int shaftIndex);
     // The start-up calls it with true at the first start after an update.
     static void setAppRatingVersionUpdated(bool updated);
+    // Asks now, whether it is due or not.
+    void showAlertForAppRate();
     void alertViewCallBack(int alertTag, int buttonTag);
 
 private:
     // Arming and showing are two steps: an armed prompt waits while the player has no level.
     static void updateAppRatingPopUpShow(int level);
     void loadAlert();
-    void showAlertForAppRate();
     // Opens the platform's way of rating.
     void loadLeaderBoard();
 };

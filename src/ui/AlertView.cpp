@@ -13,6 +13,8 @@
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr Vec2 kMiddle{0.5f, 0.5f};
@@ -27,6 +29,7 @@ constexpr float kMessageMargin = 100; // in pixels, both sides together
 constexpr Vec2 kButtonsShift{0, -130};
 constexpr float kButtonGap = 25;
 constexpr TextSpot kAnswer{.fontSize = 28, .shift = {0, 5}, .outline = 2}; // on its button
+constexpr float kAnswerMargin = 24, kSmallestAnswer = 0.7f;
 
 constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to its own
 constexpr int kCrossLayer = 2;
@@ -104,8 +107,13 @@ void AlertView::addButtonWithTitle(const std::string& title) {
     auto item = StorePanel::createButton(Folders::kImagesButton + "btn-alert-view2.png");
     if (item->normalPicture()) {
         const auto label = Layout(*item, Layout::Units::Own).text(kAnswer, title);
-        label->setBox(item->contentSize());
         label->setBold(true);
+        // Two lines at full size would stick out of the button.
+        const Size room = item->contentSize();
+        const float fit =
+            std::clamp((room.width - kAnswerMargin) / label->contentSize().width, kSmallestAnswer, 1.0f);
+        label->setScale(fit);
+        label->setBox(room * (1 / fit));
     } else {
         item = StorePanel::createTextButton(title, kAnswer.fontSize);
     }

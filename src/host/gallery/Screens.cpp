@@ -1,6 +1,7 @@
 #include "data/Resources.h"
 #include "host/gallery/Gallery.h"
 #include "host/gallery/KitSamples.h"
+#include "services/KALORateApp.h"
 #include "ui/SoundPanel.h"
 
 // A new screen joins the gallery, its test and its figures with one line here.
@@ -11,6 +12,7 @@ std::vector<Gallery::Entry> Gallery::screens() {
         {"double-claim", [] { return doubleClaim(Resources::kCoins, 1000); }},
         {"double-claim-gems", [] { return doubleClaim(Resources::kGems, 20); }},
         {"shortage", shortage},
+        {"rate-prompt", [] { return KALORateApp::sharedManager()->showAlertForAppRate(), nullptr; }},
 
         {"panel", fullPanel},
         {"small-window", smallWindow},
