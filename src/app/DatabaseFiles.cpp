@@ -44,7 +44,7 @@ bool copyAsset(const std::string& name, const std::string& path) {
     const std::string asset = Folders::kReplace + name;
     if (Files::copy(asset, path))
         return true;
-    Log::line(Files::exists(asset) ? "Can't write " + path : "Missing database: " + asset);
+    Log::once(Files::exists(asset) ? "Can't write " + path : "Missing database: " + asset);
     return false;
 }
 

@@ -30,7 +30,7 @@ public:
     // All of it, on the calling thread. It always comes to its end, whatever state the files are in.
     void initializeOthers();
     // Reads the player, the wallets and all lists from the save; a new save gets its first rows.
-    void loadScoresFromDB();
+    void loadSave();
     // On the main thread, once the start-up is through.
     void showMainScene();
 

@@ -62,10 +62,14 @@ constexpr void (*kLoadSteps[])() = {
 
 void MainApplication::initializeOthers() {
     static constexpr void (MainApplication::*kSteps[])() = {
-        &MainApplication::countSession,     &MainApplication::initVariable,
-        &MainApplication::startSound,       &MainApplication::stampSession,
-        &MainApplication::startServices,    &MainApplication::initializeDatabase,
-        &MainApplication::loadScoresFromDB, &MainApplication::updateDBSchema,
+        &MainApplication::countSession,       // draws the content variant
+        &MainApplication::initVariable,       // device, version of the last start
+        &MainApplication::startSound,         // may take long: opens the sound card
+        &MainApplication::stampSession,       // from here on play time counts
+        &MainApplication::startServices,      // remote settings arrive later
+        &MainApplication::initializeDatabase, // copies and opens the files
+        &MainApplication::loadSave,           // see kLoadSteps
+        &MainApplication::updateDBSchema,     // the migrations work on the loaded lists
         &MainApplication::secureFiles,
     };
     for (const auto step : kSteps)
@@ -117,7 +121,7 @@ void MainApplication::initializeDatabase() {
     saveDatabase = DatabaseFiles::openSave();
 }
 
-void MainApplication::loadScoresFromDB() {
+void MainApplication::loadSave() {
     if (saveDatabase)
         for (const auto step : kLoadSteps)
             step();

@@ -200,7 +200,7 @@ void flush() {
     }
     if (Files::write(filePath(), text))
         return;
-    Log::line("Can't write the settings: " + filePath());
+    Log::once("Can't write the settings: " + filePath());
     std::lock_guard guard(shared.lock);
     shared.changed = true;
 }

@@ -130,7 +130,7 @@ struct HostFile {
         const auto file = std::filesystem::absolute(path).lexically_normal();
         if (!seen.insert(file).second)
             return;
-        if (!Files::exists(file))
+        if (std::error_code ignored; !std::filesystem::exists(file, ignored)) // /dev/null will do
             return Log::line("Missing host file: " + path.string());
         std::istringstream text(Files::readText(file));
         std::string line;

@@ -42,7 +42,7 @@ WholeGame::WholeGame(const GameSetup& wanted)
     if (!setup.saveSql.empty()) {
         ASSERT(app.saveDatabase, "the save is open");
         ASSERT(app.saveDatabase->attempt(setup.saveSql), sqlite3_errmsg(app.saveDatabase->connection()));
-        app.loadScoresFromDB();
+        app.loadSave();
     }
     // The hand-over, then the frame in which the HUD completes itself.
     step(0);
