@@ -48,6 +48,7 @@ bool Cart::init(TopCell& cell, Vec2 castle, Vec2 storage) {
         coins[i] = addHiddenPicture(*this, style.coins[i]);
     cartLoadLabel = Layout(*this, Layout::Units::Own)
                         .text({style.amountSize, style.amount.at, style.amount.shift, style.amount.z}, "");
+    cartLoadLabel->setOutline(kBlack, kAmountOutline);
     cartProgressBar = LoadBar::addTo(*this, style.bar, style.barScale);
     loadTransporter();
     showLoad();

@@ -16,8 +16,8 @@ namespace {
 constexpr Vec2 kFirstCoin{25, 50};
 constexpr float kColumnsWidth = 50, kBackRowLift = 20;
 constexpr float kStackedWidth = 25, kFlyingWidth = 30;
-constexpr Vec2 kAmountAt{50, 45};
-constexpr float kAmountSize = 18, kAmountOutline = 2;
+constexpr Vec2 kAmountAt{50, 32};
+constexpr float kAmountSize = 18;
 constexpr int kFrontZ = 1, kAmountZ = 2, kFlightZ = 11;
 
 constexpr float kSecondsPerCoin = 0.2f, kSecondsPerCoinAtOnce = 0.04f;
@@ -52,7 +52,7 @@ bool CoinBox::init(const MineLook& look, float railWidth, const BigNumber& amoun
     }
     boxLabel = Layout(*this, Layout::Units::Own)
                    .text({.fontSize = kAmountSize,
-                          .shift = kAmountAt + Vec2{railWidth + look.shaft.boxWidth / 2, 0},
+                          .shift = kAmountAt + Vec2{railWidth, 0},
                           .z = kAmountZ,
                           .bold = look.shaft.isBoxAmountBold,
                           .outline = kAmountOutline},

@@ -30,7 +30,7 @@ constexpr Size kCabinSize{110, 195};
 constexpr float kAmountSize = 21, kLongAmountSize = 18;
 constexpr std::size_t kLongAmount = 5;
 constexpr float kBarScale = 0.9f;
-constexpr TextSpot kFull{.fontSize = 20, .shift = {0, 10}, .z = 10, .outline = 2};
+constexpr TextSpot kFull{.fontSize = 20, .at = {0.5f, 1}, .shift = {0, -32}, .z = 10, .outline = 2};
 constexpr Place kArrowTip{{1, 0.5f}, {30, 15}};
 
 // Each is seen above that share of the capacity, and stands on so many of the others.
@@ -262,6 +262,7 @@ void Elevator::showLoad() {
     const std::string amount = Big::getAbbreviationForValue(elevatorLoad);
     loadLabel->setText(amount);
     StorePanel::setLabelFontSize(*loadLabel, amount.size() < kLongAmount ? kAmountSize : kLongAmountSize);
+    loadLabel->setOutline(kBlack, kAmountOutline);
     loadLabel->setVisible(isLoaded());
     const float percentage = Big::getPercentage(elevatorLoad, strength.capacity);
     for (std::size_t i = 0; i < coinStacks.size(); ++i)

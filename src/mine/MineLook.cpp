@@ -3,7 +3,6 @@
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
-#include "engine/Skeleton.h"
 
 // The table is a stack of sheets: the plain look, then a picture set, then what a title does differently.
 // Each sheet names only what it changes, and the last one wins.
@@ -221,7 +220,7 @@ void dragon(MineLook& look, const Choice&) {
     auto& elevator = look.elevator;
     elevator.creature.scale = {-0.12f, 0.12f};
     elevator.shadow = {kImagesIdleGameElevatorTagABTagAB + "elevator-shadow.png", {kBottom, {0, -70}, -1}};
-    elevator.amount.shift = {0, -95};
+    elevator.amount.shift = {0, -68};
     elevator.bar.shift = {0, 10};
     elevator.startSound = "TagAB/elevator-start.mp3";
 
@@ -229,7 +228,7 @@ void dragon(MineLook& look, const Choice&) {
     cart.storageStop = {35, 90};
     cart.amountSize = 26;
     cart.amount = {kMiddle, {0, -65}, 3};
-    cart.bar = {kTop, {0, 15}};
+    cart.bar = {kTop, {0, 15}, 3};
     cart.barScale = 1.25f;
     cart.carrier = {cart.carrier.file, {kBottom, {0, 85}, 2}, {-0.15f, 0.15f}, "7"};
     cart.leavingCastle = cart.atStorage = {kToStorage};
@@ -339,14 +338,6 @@ MineLook::Figure boostEffectBeside(const MineLook::Figure& manager) {
         figureFile(7749, "", 'b'), {manager.place.at, manager.place.shift + Vec2{5, 0}}, {0.32f, 0.32f}, "1"};
 }
 
-// The figure of the coin box is never seen, but the amount keeps its place in front of it.
-float boxWidth(const Choice& choice) {
-    constexpr float kScale = 0.12f;
-    const std::string file = figureFile(7747, choice.isThemed ? "TagAB/" : "");
-    const auto box = Skeleton::create(file + ".json", file + ".atlas");
-    return box ? box->contentSize().width * kScale : 0;
-}
-
 } // namespace
 
 std::shared_ptr<const MineLook> MineLook::choose() {
@@ -375,6 +366,5 @@ std::shared_ptr<const MineLook> MineLook::choose() {
         if (applies)
             lay(*look, choice);
     look->castle.boostEffect = boostEffectBeside(look->castle.manager);
-    look->shaft.boxWidth = boxWidth(choice);
     return look;
 }

@@ -38,7 +38,6 @@ struct MineLook {
         std::array<std::string, 3> locked, onOffer;
         std::array<ByLevel, 3> open;
         std::string railFolder;
-        float boxWidth = 0; // its amount stands in the middle
         bool isBoxAmountBold = false;
         bool hasMinerShadows = false;
     } shaft;

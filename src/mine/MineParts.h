@@ -15,6 +15,9 @@ class Sprite;
 // picture or figure whose file is missing, or whose name is empty, is left out; nothing waits for one.
 namespace MineParts {
 
+// Of every amount that stands in front of the mine's pictures.
+inline constexpr float kAmountOutline = 2;
+
 // In the parent's own units: a fraction of its size, and a shift from there.
 struct Place {
     Vec2 at{};

@@ -34,9 +34,9 @@ struct Circle {
     Vec2 fromMiddle;
 };
 constexpr Circle kPriceCircle{{"human-rectangle", {320, 200}}, {}};
-constexpr Circle kUpgradeCircle{{"human-cell-update", {130, 110}}, {-140, 60}};
+constexpr Circle kUpgradeCircle{{"human-cell-update", {112, 110}}, {-140, 60}};
 constexpr Circle kBuyCircle{{"human-buy-product", {130, 110}}, {0, -20}};
-constexpr Circle kCollectCircle{{"human-collct-coin", {130, 110}}, {-160, -65}};
+constexpr Circle kCollectCircle{{"human-collct-coin", {190, 110}}, {-160, -65}};
 
 constexpr float kPriceSize = 50, kLongPriceSize = 40, kPriceOutline = 3, kPriceIconGap = 5;
 constexpr std::size_t kLongPrice = 6;

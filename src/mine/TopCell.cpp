@@ -32,8 +32,8 @@ struct Circle {
     float arrowLift;
 };
 constexpr Circle kUpgradeCircle{{"human-topcell-update", {160, 110}}, {0, 70}, 10};
-constexpr Circle kDeliverCircle{{"human-deliver-coin", {130, 110}}, {200, 10}, -12};
-constexpr int kCircleZ = 0, kArrowZ = 100;
+constexpr Circle kDeliverCircle{{"human-deliver-coin", {160, 110}}, {200, 10}, -12};
+constexpr int kCircleZ = 3, kArrowZ = 100;
 
 constexpr float kDrainSeconds = 0.1f;
 

@@ -1,0 +1,68 @@
+#include "Figure.h"
+#include "FileReads.h"
+#include "SqlCounts.h"
+#include "mine/Elevator.h"
+#include "support/PreparedSaves.h"
+#include "support/WholeGame.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kFramesInMinute = 60 * 60;
+
+// The most that was alive at once in a minute.
+struct Peaks {
+    double nodes = 0, actions = 0, timers = 0;
+};
+
+Peaks playMinute(WholeGame& game) {
+    const Engine& engine = Engine::shared();
+    Peaks peaks;
+    for (int frame = 0; frame < kFramesInMinute; ++frame) {
+        game.step();
+        peaks = {std::max<double>(peaks.nodes, engine.nodeCount()),
+                 std::max<double>(peaks.actions, engine.actionCount()),
+                 std::max<double>(peaks.timers, engine.timerCount())};
+    }
+    return peaks;
+}
+
+// With a strong elevator and creatures that rest, the landing is all that is written in its frame.
+double commitsOfLanding() {
+    WholeGame game({.saveSql = preparedSave("late") +
+                               "UPDATE idle_my_item SET item_my_level=1 WHERE idle_item_id<>2001"});
+    double count = 0;
+    while (Elevator::sharedManager()->state() != Elevator::State::Unloading)
+        count = commits(*game.app.saveDatabase, [&] { game.step(); });
+    const bool hasServedAll =
+        game.saved("SELECT count(*) FROM idle_my_item WHERE idle_item_id>3000 AND box_cash<>'0'") == "0";
+    ASSERT(hasServedAll, "the elevator has emptied all twenty boxes");
+    return count;
+}
+
+std::vector<Figure> mineFigures() {
+    const double landing = commitsOfLanding();
+
+    WholeGame game({.saveSql = preparedSave("late")});
+    playMinute(game);
+    const Peaks second = playMinute(game);
+    for (int minute = 3; minute < 10; ++minute)
+        playMinute(game);
+    Peaks tenth;
+    double reads = 0;
+    for (const auto& [file, count] : fileReads([&] { tenth = playMinute(game); }))
+        reads += file.ends_with(".png") || file.ends_with(".json") || file.ends_with(".atlas") ? count : 0;
+
+    return {
+        {"transactions of the elevator's landing with 20 shafts", landing, 1},
+        {"late mine, most nodes in minute 10 / minute 2", tenth.nodes / second.nodes, 1.05},
+        {"late mine, most actions in minute 10 / minute 2", tenth.actions / second.actions, 1.05},
+        {"late mine, most timers in minute 10 / minute 2", tenth.timers / second.timers, 1.05},
+        {"late mine, picture and skeleton files read in minute 10", reads, 0},
+    };
+}
+
+const FigureArea area("mine", mineFigures);
+
+} // namespace
