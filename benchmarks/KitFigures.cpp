@@ -57,12 +57,13 @@ double allocationsOfRepeats(WholeGame& game) {
     return allocationCount() - before;
 }
 
+// Of equally many creature frames, whatever the count.
 double frameTimeOfOne(WholeGame& game, int count) {
     showCreatures(game, count);
     game.run(1);
     const std::clock_t start = std::clock();
     game.run(2000.f / count);
-    return std::clock() - start; // as many creature frames for each count
+    return std::clock() - start;
 }
 
 double mostReadsOfCards() {

@@ -277,9 +277,6 @@ int play(Application& application, const Options& options) {
         Window::open("Ember Keep", options.size, application.contextAttributes());
     if (!window)
         return 1;
-    if (!window->isShown() && !options.playsByItself())
-        Log::line("There is no display: the game runs unseen until Ctrl-C. ./run --help tells how to get "
-                  "pictures.");
 
     static std::atomic<bool> hasQuit = false;
     Device::Host device;
@@ -298,5 +295,8 @@ int play(Application& application, const Options& options) {
         Log::line("The game can't start.");
         return 1;
     }
+    if (!window->isShown() && !options.playsByItself() && !hasQuit)
+        Log::line("There is no display: the game runs unseen until Ctrl-C. ./run --help tells how to get "
+                  "pictures.");
     return Player(options, engine, *window).play(hasQuit) ? 0 : 1;
 }

@@ -14,7 +14,7 @@ namespace {
 constexpr float kCancellingStep = 10; // of one movement, in design points
 constexpr Color kPressedColor{166, 166, 166};
 
-bool scrollableButtonHeld = false;
+Weak<ScrollableButton> pressedButton; // one in the whole game
 
 } // namespace
 
@@ -58,26 +58,24 @@ bool ScrollableButton::init(const std::shared_ptr<Sprite>& sprite, const std::st
     listenTouches({
         .began = [this](const Touch& touch) { return onTouchBegan(touch); },
         .moved = [this](const Touch& touch) { onTouchMoved(touch); },
-        .ended = [this](const Touch&) { onTouchEnded(); },
-        .cancelled = [this](const Touch&) { onTouchCancelled(); },
+        .ended = [this](const Touch& touch) { onTouchEnded(touch); },
+        .cancelled = [this](const Touch& touch) { onTouchCancelled(touch); },
         .swallows = false,
     });
     return true;
 }
 
-ScrollableButton::~ScrollableButton() {
-    letGo();
-}
-
 // A button that leaves under the finger never hears of its end.
 void ScrollableButton::leftScene() {
-    onTouchCancelled();
+    letGo();
+    finger.reset();
 }
 
 void ScrollableButton::letGo() {
-    if (holding)
-        scrollableButtonHeld = false;
-    holding = false;
+    if (pressedButton.get() != this)
+        return;
+    pressedButton = nullptr;
+    showPressed(false);
 }
 
 void ScrollableButton::showPressed(bool pressed) {
@@ -90,39 +88,33 @@ void ScrollableButton::showPressed(bool pressed) {
 }
 
 bool ScrollableButton::onTouchBegan(const Touch& touch) {
-    if (!isVisible() || !imageSprite || following || scrollableButtonHeld ||
+    if (!isVisible() || !imageSprite || finger || pressedButton ||
         !Objects::checkSpriteTouch(*imageSprite, touch.location))
         return false;
-    following = true;
-    moved = false;
-    holding = scrollableButtonHeld = true;
+    finger = touch.finger;
+    pressedButton = this;
     showPressed(true);
     return true;
 }
 
 void ScrollableButton::onTouchMoved(const Touch& touch) {
-    Vec2 step = touch.movement();
-    if (moved ||
-        std::hypot(step.x, step.y) < kCancellingStep * GameApplication::sharedApplication()->deviceScale)
-        return;
-    showPressed(false);
-    moved = true;
-    letGo();
+    const Vec2 step = touch.movement();
+    if (finger == touch.finger &&
+        std::hypot(step.x, step.y) >= kCancellingStep * GameApplication::sharedApplication()->deviceScale)
+        letGo();
 }
 
-void ScrollableButton::onTouchEnded() {
-    following = false;
-    if (moved)
-        return;
-    showPressed(false);
-    letGo();
-    if (auto running = callback) // which mostly closes the panel that owns the button
+void ScrollableButton::onTouchEnded(const Touch& touch) {
+    const bool isTap = finger == touch.finger && pressedButton.get() == this;
+    onTouchCancelled(touch);
+    // Last, and on a copy: it mostly closes the panel that owns the button.
+    if (const auto running = callback; isTap && running)
         running(*this);
 }
 
-void ScrollableButton::onTouchCancelled() {
-    if (following && !moved)
-        showPressed(false);
-    following = false;
+void ScrollableButton::onTouchCancelled(const Touch& touch) {
+    if (finger != touch.finger)
+        return;
     letGo();
+    finger.reset();
 }

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 class Sprite;
@@ -25,8 +26,6 @@ public:
     static std::shared_ptr<ScrollableButton> create(const std::shared_ptr<Sprite>& sprite);
     bool init(const std::shared_ptr<Sprite>& sprite, const std::string& normal, const std::string& selected);
 
-    ~ScrollableButton() override;
-
     void setCallback(Callback value) { callback = std::move(value); }
     Sprite* picture() const { return imageSprite; }
 
@@ -36,8 +35,8 @@ protected:
 private:
     bool onTouchBegan(const Touch& touch);
     void onTouchMoved(const Touch& touch);
-    void onTouchEnded();
-    void onTouchCancelled();
+    void onTouchEnded(const Touch& touch);
+    void onTouchCancelled(const Touch& touch);
     void showPressed(bool pressed);
     void letGo();
 
@@ -45,7 +44,5 @@ private:
     std::string normalImage, pressedImage; // empty around a sprite
     Color normalColor;
     Callback callback;
-    bool following = false; // a finger, until it ends; a second one is refused
-    bool moved = false;     // that finger moved too far to press
-    bool holding = false;   // this button holds the flag that all of them share
+    std::optional<int> finger; // that pressed it, until it lifts: also after it has moved too far
 };

@@ -6,28 +6,22 @@
 #include "core/TagManager.h"
 #include "engine/Audio.h"
 #include "engine/Controls.h"
-#include "engine/Label.h"
-#include "engine/Menu.h"
 #include "engine/Settings.h"
 #include "engine/Sprite.h"
+#include "ui/Layout.h"
 
 namespace {
 
 constexpr Folder kFolder = Folders::kImagesIdleGameStoreSoundPanel;
 constexpr Color kTextColor{104, 106, 122};
 
-// In design points.
-constexpr float kWindowDown = 40;
-constexpr float kHeadDown = 50;
+constexpr float kWindowDown = 40, kHeadDown = 50;
 constexpr float kTitleSize = 45;
 
-// In the window's own units.
-constexpr float kFirstRow = 110; // above its middle
-constexpr float kRowDistance = 145;
-constexpr float kIconLeft = 60;
-constexpr float kTextGap = 50;
-constexpr float kTextSize = 30;
-constexpr float kSwitchRight = 40;
+// In the window's own units. Rows count up from its middle; each piece keeps its gap from the one beside it.
+constexpr float kFirstRow = 110, kRowDistance = 145;
+constexpr float kIconGap = 60, kTextGap = 50, kSwitchGap = 40;
+constexpr TextSpot kRowText{.fontSize = 30, .z = 1, .align = Align::Left, .color = kTextColor};
 
 constexpr float kSilentEffects = 0.001f;
 
@@ -48,40 +42,37 @@ std::string iconFile(const Row& row, bool on) {
     return kFolder + (row.picture + std::string(on ? "-on.png" : "-off.png"));
 }
 
+std::shared_ptr<Switch> createSwitch() {
+    const auto picture = [](const char* file) { return Sprite::create(kFolder + file); };
+    return Switch::create(picture("switch-off.png"), picture("switch-on-copy.png"), picture("switch-off.png"),
+                          picture("switch.png"));
+}
+
 void loadRow(Node& window, const Row& row, float height) {
-    bool on = Settings::getBool(row.key, true);
+    const Layout layout(window, Layout::Units::Own);
+    const bool on = Settings::getBool(row.key, true);
 
-    auto icon = Sprite::create(iconFile(row, on));
-    float iconWidth = icon ? icon->contentSize().width : 0;
-    float iconMiddle = kIconLeft + iconWidth / 2;
-    if (icon) {
-        icon->setPosition(iconMiddle, height);
-        window.add(icon, 1);
-    }
+    const auto icon = window.add(Sprite::create(iconFile(row, on)), kRowText.z);
+    const float iconWidth = icon ? icon->contentSize().width : 0;
+    if (icon)
+        icon->setPosition(layout.point({0, 0.5f}, {kIconGap + iconWidth / 2, height}));
 
-    auto label = StorePanel::createLabel(row.text, kTextSize);
-    label->setColor(kTextColor);
+    const auto label = layout.text(kRowText, row.text);
     label->setAnchor({0, 0.5f});
-    label->setAlignment(Align::Left, VerticalAlign::Center);
-    label->setPosition(iconMiddle + iconWidth / 2 + kTextGap, height);
-    window.add(label, 1);
+    label->setPosition(layout.point({0, 0.5f}, {kIconGap + iconWidth + kTextGap, height}));
 
-    auto mask = Sprite::create(kFolder + "switch-off.png");
-    auto control =
-        Switch::create(mask, Sprite::create(kFolder + "switch-on-copy.png"),
-                       Sprite::create(kFolder + "switch-off.png"), Sprite::create(kFolder + "switch.png"));
+    const auto control = window.add(createSwitch(), kRowText.z);
     if (!control)
         return;
     control->setOn(on);
-    control->setPosition(window.contentSize().width - kSwitchRight - mask->contentSize().width / 2, height);
-    control->setChanged([&row, icon = Weak<Sprite>(icon)](bool value) {
+    control->setPosition(layout.point({1, 0.5f}, {-kSwitchGap - control->contentSize().width / 2, height}));
+    control->setChanged([&row, icon](bool value) {
         Settings::setBool(row.key, value);
         Settings::flush();
         row.apply(value);
         if (icon)
             icon->setPicture(iconFile(row, value));
     });
-    window.add(control, 1);
 }
 
 } // namespace
@@ -106,7 +97,7 @@ bool SoundPanel::init() {
         return true;
     backgroundSprite->setY(backgroundSprite->position().y - kWindowDown * scale);
 
-    float height = backgroundSprite->contentSize().height / 2 + kFirstRow;
+    float height = kFirstRow;
     for (const Row& row : kRows) {
         loadRow(*backgroundSprite, row, height);
         height -= kRowDistance;

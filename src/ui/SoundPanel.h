@@ -4,8 +4,7 @@
 
 #include <memory>
 
-// The "Settings" window: effects, music and vibration, each stored the moment it
-// changes.
+// The "Settings" window: effects, music and vibration, each stored the moment it changes.
 class SoundPanel : public StorePanel {
 public:
     static std::shared_ptr<SoundPanel> create();

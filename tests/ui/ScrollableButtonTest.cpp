@@ -61,9 +61,10 @@ TEST_F(ScrollSafe, OneThatLeavesUnderTheFingerFreesTheOthers) {
     bench.press(kFirst);
     const auto kept = first.lock();
     first->removeFromParentAndCleanup(false);
+    bench.press(kSecond, 1);
+    bench.release(1);
+    open(kept); // as a row that a table uses again
     bench.release();
-    bench.tap(kSecond);
-    open(kept);
     bench.tap(kFirst);
     EXPECT_EQ(calls, "ba");
 }

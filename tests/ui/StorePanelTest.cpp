@@ -1,11 +1,14 @@
 #include "ui/StorePanel.h"
 
 #include "Stage.h"
+#include "engine/Input.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
+#include "engine/Texture.h"
 #include "ui/AlertView.h"
 #include "ui/MenuAdsLoading.h"
+#include "ui/Objects.h"
 #include "ui/RewardedVideo.h"
 
 namespace {
@@ -99,6 +102,18 @@ TEST_F(Panels, AnAlertTakesEveryTouchBeforeItsEntrance) {
     bench.run(1);
     bench.tap("Yes");
     EXPECT_EQ(Window::answers.size(), 1u);
+}
+
+TEST_F(Panels, ThePixelTestTakesBlackAndPureRedForTransparent) {
+    const std::string file = Files::writableFolder() + "pixels.png";
+    const Bitmap pixels{2, 2, {9, 9, 9, 9, 0, 0, 0, 255, 255, 0, 0, 255, 255, 255, 255, 0}};
+    ASSERT_TRUE(Texture::writePng(file, pixels));
+    const auto sprite = open(Sprite::create(file));
+    const auto isHit = [&](Vec2 point) {
+        return Objects::detect_alpha(*sprite, {0, sprite->toWindow(point), {}}, file);
+    };
+    EXPECT_TRUE(isHit({0.5f, 1.5f}));
+    EXPECT_FALSE(isHit({1.5f, 1.5f}) || isHit({0.5f, 0.5f}) || isHit({1.5f, 0.5f}));
 }
 
 TEST_F(Panels, TheVideoButtonKeepsTheLookOfItsLastPollThroughAPress) {

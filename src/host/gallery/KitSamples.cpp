@@ -6,6 +6,7 @@
 #include "data/ProductData.h"
 #include "data/Resources.h"
 #include "engine/Input.h"
+#include "engine/Skeleton.h"
 #include "engine/TableView.h"
 #include "ui/AlertView.h"
 #include "ui/BouncingArrow.h"
@@ -203,6 +204,48 @@ float deviceScale() {
     return GameApplication::sharedApplication()->deviceScale;
 }
 
+void putTexts(Page& page) {
+    page.putText("Bold", -1, 0);
+    page.putText("Regular", 0, 0, false);
+    page.putText(StorePanel::getStringFromValue(12'345'678), 1, 0);
+    page.putText(StorePanel::getClockTimeString(3725), -1, 0.5f);
+    page.putText(StorePanel::getTimeString(3725), 0, 0.5f);
+    page.putText(Objects::progressBarTimeString(3725), 1, 0.5f);
+}
+
+void putButtons(Page& page) {
+    const std::string green = Folders::kReplaceButton + "btn-rect-green.png";
+    const auto games = StorePanel::createButton(Folders::kReplaceButton + "btn-minigame.png");
+    StorePanel::addButtonLowerText(*games, "Games", 20);
+    page.putButton(StorePanel::createButtonWithTitle(green, "Title", kTextSize), -1, 1.5f);
+    page.putButton(games, 0, 1.5f);
+    page.putButton(StorePanel::createButtonForAds(3), 1, 1.5f);
+
+    const std::string cash = Counters::idleIcon(IdleResources::kCash);
+    const std::string unlock = Folders::kImagesIdleGameHumanCircle + "btn-unlock-cell-ads.png";
+    const std::string levelUp = Folders::kImagesIdleGameStoreIdleLevelUp + "btn-level-up.png";
+    page.putButton(PriceButton::forMenu(unlock, "Unlock Now", cash, "1/3").button, -0.95f, 2.75f);
+    page.put(PriceButton::forList(levelUp, "Lv.12", cash, "123.45M").button, 0, 2.75f);
+    page.put(ScrollableButton::create(green, green, "In a list", kTextSize), 1, 2.75f)
+        ->setScale(deviceScale());
+}
+
+void putPictures(Page& page) {
+    using enum BouncingArrow::Pointing;
+    const float scale = deviceScale(), swing = BouncingArrow::kUsualSwing * scale;
+    page.add(BouncingArrow::create(Folders::kReplaceGoal + "btn-right.png", Right))
+        ->pointAt(page.place(-0.8f, 4), scale, swing);
+    page.add(BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-2.png", Down))
+        ->pointAt(page.place(0, 4.4f), scale, swing);
+    page.put(StorePanel::loadProductStar(5, kTextSize * scale, 0), 0.6f, 4.1f);
+
+    const std::string poster = Folders::kReplaceStore + "IntroScene-bg.png";
+    if (const auto part = StorePanel::cropImage(poster, {0.35f, 0.45f}, {180, 120}, false))
+        page.put(part, -0.8f, 5.6f)->setScale(scale);
+    if (const auto chest = StorePanel::loadSpineAnimation(7731, "b", "1"))
+        page.put(chest, 0.7f, 6)->setScale(scale / 2);
+}
+
 } // namespace
 
 std::shared_ptr<Node> KitSamples::doubleClaim(int type, int amount) {
@@ -231,41 +274,9 @@ std::shared_ptr<Node> KitSamples::smallWindow() {
 
 std::shared_ptr<Node> KitSamples::widgets() {
     auto page = makeNode<Page>("Widgets");
-    page->putText("Bold", -1, 0);
-    page->putText("Regular", 0, 0, false);
-    page->putText(StorePanel::getStringFromValue(12'345'678), 1, 0);
-    page->putText(StorePanel::getClockTimeString(3725), -1, 0.5f);
-    page->putText(StorePanel::getTimeString(3725), 0, 0.5f);
-    page->putText(Objects::progressBarTimeString(3725), 1, 0.5f);
-
-    const std::string green = Folders::kReplaceButton + "btn-rect-green.png";
-    page->putButton(StorePanel::createButtonWithTitle(green, "Title", kTextSize), -1, 1.5f);
-    const auto game = StorePanel::createButton(Folders::kReplaceButton + "btn-minigame.png");
-    StorePanel::addButtonLowerText(*game, "Games", 20);
-    page->putButton(game, 0, 1.5f);
-    page->putButton(StorePanel::createButtonForAds(3), 1, 1.5f);
-
-    const std::string cash = Counters::idleIcon(IdleResources::kCash);
-    page->putButton(PriceButton::forMenu(Folders::kImagesIdleGameHumanCircle + "btn-unlock-cell-ads.png",
-                                         "Unlock Now", cash, "1/3")
-                        .button,
-                    -1, 2.75f);
-    page->put(PriceButton::forList(Folders::kImagesIdleGameStoreIdleLevelUp + "btn-level-up.png", "Lv.12",
-                                   cash, "1.23M")
-                  .button,
-              0, 2.75f);
-    page->put(ScrollableButton::create(green, green, "In a list", kTextSize), 1, 2.75f)
-        ->setScale(deviceScale());
-
-    const float swing = BouncingArrow::kUsualSwing * deviceScale();
-    page->add(BouncingArrow::create(Folders::kReplaceGoal + "btn-right.png", BouncingArrow::Pointing::Right))
-        ->pointAt(page->place(-0.8f, 4.25f), deviceScale(), swing);
-    page->add(BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-2.png",
-                                    BouncingArrow::Pointing::Down))
-        ->pointAt(page->place(0, 4.75f), deviceScale(), swing);
-    page->put(
-        StorePanel::loadProductStar(*DBProductInfo::getAllProductInfo().back(), kTextSize * deviceScale()),
-        0.5f, 4.4f);
+    putTexts(*page);
+    putButtons(*page);
+    putPictures(*page);
     return page;
 }
 
