@@ -3,6 +3,8 @@
 #include "engine/Files.h"
 #include "engine/Settings.h"
 #include "host/HostTable.h"
+#include "mine/ControlNode.h"
+#include "mine/ProductionCell.h"
 #include "services/KALORateApp.h"
 #include "services/LocalNotificationManager.h"
 #include "support/WholeGame.h"
@@ -90,4 +92,18 @@ TEST(ServicesInTheGame, TheRatePromptIsAnAlertAndAnUpdateBringsItBack) {
     EXPECT_FALSE(isAsked({}));
     EXPECT_TRUE(isAsked({{"lastDBUpdateVersion", "13.61"}}));
     EXPECT_FALSE(isAsked({}));
+}
+
+TEST(ServicesInTheGame, TheThirdAndFifthShaftAskForARating) {
+    WholeGame game({.saveSql = "UPDATE idle_resources SET amount='1', amount_exp='60' WHERE resid=1001"});
+    std::vector<int> askedAt;
+    for (int shaft = 1; shaft <= 5; ++shaft) {
+        ControlNode::sharedManager()->cells.at(shaft - 1)->unlockFinish(ProductionCell::WithCash);
+        game.run(5);
+        if (game.label("Love the game?")) {
+            askedAt.push_back(shaft);
+            game.tap("Not Now");
+        }
+    }
+    EXPECT_EQ(askedAt, (std::vector{3, 5}));
 }
