@@ -1,0 +1,186 @@
+// A new player, who sees the screen and acts by touches alone. With PICTURES=folder in the environment he
+// leaves a picture of each thing that he does for the first time.
+
+#include "data/DBIdleMyItem.h"
+#include "data/IdleItemData.h"
+#include "data/IdleResources.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Snapshot.h"
+#include "mine/BuilderCircle.h"
+#include "mine/IdleProduct.h"
+#include "mine/MineBooks.h"
+#include "mine/ProductionCell.h"
+#include "mine/TopCell.h"
+#include "support/Steering.h"
+#include "support/WholeGame.h"
+#include "upgrades/IdleLevelUp.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <set>
+
+namespace {
+
+using Steering::stopOn;
+
+constexpr int kShafts = 4;
+
+class FirstHalfHour : public testing::Test {
+protected:
+    static ProductionCell& shaft(int number) { return *ControlNode::sharedManager()->cells[number]; }
+    static TopCell& surface() { return *TopCell::sharedManager(); }
+    static bool canPay(const BigNumber& price) {
+        return IdleResources::sharedManager()->checkResourceAvailable(IdleResources::kCash, price);
+    }
+
+    float minutesPlayed() const { return (Clock::now() - start) / 60.f; }
+
+    void firstTime(const std::string& what) {
+        const char* folder = std::getenv("PICTURES");
+        if (!seen.insert(what).second || !folder)
+            return;
+        const auto scene = Weak<Node>(Screen::scene()).lock();
+        const std::string to =
+            std::string(folder) + "/" + std::to_string(10 + seen.size()) + " " + what + ".png";
+        saveSnapshot({scene}, Screen::size().width, Screen::size().height, what,
+                     [to](const std::string& path) { EXPECT_TRUE(Files::copy(path, to)); });
+    }
+
+    // Where those with this name are, from the top.
+    std::vector<Vec2> buttons(std::string_view name) const {
+        std::vector<Vec2> found;
+        for (const Node* node : game.all<Node>())
+            if (node->name() == name)
+                found.push_back(node->toWindow({}));
+        std::ranges::sort(found, std::greater{}, &Vec2::y);
+        return found;
+    }
+
+    void open(int number) {
+        stopOn(game, *shaft(number).mainCircle);
+        game.run(2);
+        firstTime("instalments");
+        while (shaft(number).level() < 1 && minutesPlayed() < 30)
+            game.step();
+        ASSERT_EQ(shaft(number).level(), 1);
+        game.run(0.8f);
+        firstTime("shaft " + std::to_string(number + 1) + " opens");
+        if (game.label("Not Now")) { // the game asks for a rating
+            game.tap("Not Now");
+            game.run(0.5f);
+        }
+    }
+
+    void hire(int number) {
+        stopOn(game, *shaft(number).buyCircle);
+        game.run(0.5f);
+        firstTime("market");
+        game.tap(buttons("btnBuy").at(0));
+        game.run(2);
+        firstTime("creature");
+        game.tap(shaft(number).miners.back()->minerNode->toWindow({0, 40}));
+        game.run(2.5f);
+        firstTime("digging");
+    }
+
+    void openWindow(const BuilderCircle& spot) {
+        stopOn(game, spot);
+        game.run(0.3f);
+        firstTime("ring");
+        game.run(0.5f);
+        ASSERT_TRUE(IdleLevelUp::sharedManager());
+        firstTime("upgrade window");
+    }
+
+    void closeWindow() {
+        game.tap(Vec2{5, Screen::size().height / 2});
+        game.step();
+    }
+
+    void raise(const IdleItemData& item, std::string_view button, int row = 0) {
+        const int before = item.myItem->itemMyLevel;
+        game.tap(buttons(button).at(row));
+        game.run(0.25f);
+        ASSERT_EQ(item.myItem->itemMyLevel, before + 1) << button;
+        firstTime(std::string(button));
+    }
+
+    // In whatever is cheap beside the next shaft; the deepest one earns most and may cost most.
+    void invest(int openShafts) {
+        const BigNumber nextShaft = shaft(openShafts).getUnlockPrice();
+        const auto raiseIfCheap = [&](int share, const IdleItemData& item, std::string_view button,
+                                      int row = 0) {
+            const BigNumber price = item.getLevelUpPrice(1);
+            if (ClickerCalculation::isSmaller(price, ClickerCalculation::division(nextShaft, share)) &&
+                canPay(price))
+                raise(item, button, row);
+        };
+        const int deepest = openShafts - 1;
+        openWindow(*shaft(deepest).mainCircle);
+        for (int round = 0; round < 5; ++round) {
+            for (int number = deepest; number >= 0; --number)
+                raiseIfCheap(number == deepest ? 16 : 64, shaft(number).item(), "btnLevelUp", number);
+            raiseIfCheap(80, MineBooks::storage(), "btnStorage");
+            raiseIfCheap(80, MineBooks::warehouse(), "btnWarehouse");
+        }
+        firstTime("window with " + std::to_string(openShafts) + " shafts");
+        closeWindow();
+    }
+
+    void carryCoinsOf(int number) {
+        stopOn(game, *shaft(number).collectCircle);
+        game.run(10);
+        firstTime("collected");
+        stopOn(game, *surface().deliverCircle);
+        game.run(0.8f);
+        firstTime("delivery");
+        game.run(2);
+    }
+
+    WholeGame game;
+    const std::int32_t start = Clock::now();
+    std::set<std::string> seen;
+};
+
+TEST_F(FirstHalfHour, OpensFourShaftsAndRaisesEveryRow) {
+    game.run(1);
+    firstTime("start");
+    for (int number = 0; number < kShafts; ++number) {
+        while (!canPay(shaft(number).getCurrentUnlockPrice()) && minutesPlayed() < 30) {
+            invest(number);
+            carryCoinsOf(number - 1);
+        }
+        ASSERT_NO_FATAL_FAILURE(open(number));
+        hire(number);
+        if (number == 0) // the gems of the start pay for one more
+            hire(number);
+    }
+
+    // These two close the window themselves.
+    for (const auto& [item, button] : {std::pair{&MineBooks::builder(), "btnBuilder"},
+                                       std::pair{&MineBooks::elevatorCreature(), "btnCollector"}}) {
+        while (!canPay(item->getLevelUpPrice(1)))
+            game.run(1);
+        openWindow(*surface().upgradeCircle);
+        raise(*item, button);
+    }
+    while (!canPay(shaft(3).item().getLevelUpPrice(1)))
+        game.run(1);
+    openWindow(*surface().upgradeCircle);
+    const Vec2 list = buttons("btnLevelUp").at(2) - Vec2{300, 0};
+    game.drag(list, list + Vec2{0, 60});
+    game.run(2);
+    firstTime("list scrolled");
+    raise(shaft(3).item(), "btnLevelUp", static_cast<int>(buttons("btnLevelUp").size()) - 1);
+
+    EXPECT_LT(minutesPlayed(), 30);
+    EXPECT_EQ(game.saved("SELECT idle_item_id FROM idle_my_item WHERE item_my_level > 1 ORDER BY 1"),
+              "1001;2001;3001;3002;3003;3004;5001;6001");
+    EXPECT_EQ(game.saved("SELECT count(*) FROM my_product"), "5");
+    EXPECT_TRUE(seen.contains("delivery"));
+}
+
+} // namespace

@@ -1,0 +1,184 @@
+#include "mine/Human.h"
+
+#include "engine/Settings.h"
+#include "engine/Sprite.h"
+#include "mine/BuilderCircle.h"
+#include "mine/Cart.h"
+#include "mine/Elevator.h"
+#include "mine/IdleProduct.h"
+#include "mine/ProductionCell.h"
+#include "mine/TopCell.h"
+#include "support/Steering.h"
+#include "support/WholeGame.h"
+#include "upgrades/IdleBuyProduct.h"
+#include "upgrades/IdleLevelUp.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+namespace {
+
+using Steering::builder;
+using Steering::stopOn;
+
+// Two open shafts with coins in their boxes. Nothing moves by itself.
+constexpr char kTwoBoxes[] =
+    "UPDATE idle_resources SET amount='0', amount_exp='0' WHERE resid=1001;"
+    "UPDATE idle_my_item SET item_my_level=1, box_cash='700', box_cash_exp='0' WHERE idle_item_id=3001;"
+    "UPDATE idle_my_item SET item_my_level=1, box_cash='50', box_cash_exp='0' WHERE idle_item_id=3002;"
+    "UPDATE idle_my_item SET item_my_level=0 WHERE idle_item_id=3003;";
+
+ProductionCell& shaft(int number) {
+    return *ControlNode::sharedManager()->cells[number];
+}
+
+std::string cash() {
+    return WholeGame::saved("SELECT amount FROM idle_resources WHERE resid=1001");
+}
+
+// What the files would bring back after a kill at this moment.
+long savedCoins() {
+    Settings::reload();
+    return std::stol(cash()) + std::stol(Settings::getText("builder_coin", "0")) +
+           std::stol(WholeGame::saved("SELECT sum(box_cash) FROM idle_my_item"));
+}
+
+void buyCreature(WholeGame& game) {
+    stopOn(game, *shaft(0).buyCircle);
+    game.step();
+    const auto nodes = game.all<Node>();
+    const auto offer = std::ranges::find_if(nodes, [](Node* node) {
+        return node->name() == "btnBuy" && Bench::middle(*node).y > Screen::size().height / 2;
+    });
+    ASSERT_NE(offer, nodes.end());
+    game.tap((*offer)->toWindow({}));
+    game.run(3);
+    ASSERT_EQ(shaft(0).miners.size(), 1u);
+}
+
+Vec2 onCreature() {
+    return shaft(0).miners[0]->minerNode->toWindow({0, 40});
+}
+
+TEST(BuilderLoad, ShowsABarForEachUnitThatItExceeds) {
+    const struct {
+        const char *load, *unit;
+        int bars;
+    } cases[] = {{"0", "100", 0},   {"1", "100", 1},     {"100", "100", 1}, {"200", "100", 1},
+                 {"250", "100", 2}, {"1e40", "100", 14}, {"5", "0", 14},    {"0", "0", 0}};
+    for (const auto& [load, unit, bars] : cases)
+        EXPECT_EQ(BuilderLoad::barsFor(load, unit), bars) << load << " by " << unit;
+}
+
+TEST(Human, NoMomentOfCollectingAndDeliveringLosesACoin) {
+    WholeGame game({.saveSql = kTwoBoxes});
+    const auto watch = [&](float seconds) {
+        for (int frame = 0; frame < seconds * 60; ++frame) {
+            game.step();
+            ASSERT_EQ(savedCoins(), 750);
+        }
+    };
+    stopOn(game, *shaft(0).collectCircle);
+    watch(1);
+    EXPECT_TRUE(game.label("700"));
+
+    stopOn(game, *TopCell::sharedManager()->deliverCircle);
+    builder().startCollectCoin(1); // as a creature does that fills the box under him
+    watch(1);
+    game.tap(Steering::home());
+    watch(1);
+    EXPECT_EQ(cash(), "0");
+    watch(0.5f);
+    EXPECT_EQ(cash(), "700");
+    watch(1);
+    EXPECT_EQ(cash(), "750");
+}
+
+TEST(Human, CoinsThatWereInTheAirAreInHisHandAtTheNextStart) {
+    const TemporaryFolder folder;
+    {
+        WholeGame game({.saveSql = kTwoBoxes, .folder = folder.path});
+        stopOn(game, *shaft(0).collectCircle);
+        stopOn(game, *TopCell::sharedManager()->deliverCircle);
+        builder().startCollectCoin(1);
+        game.run(1);
+    }
+    WholeGame game({.folder = folder.path});
+    EXPECT_TRUE(game.label("750"));
+    stopOn(game, *TopCell::sharedManager()->deliverCircle);
+    game.run(2.5f);
+    EXPECT_EQ(cash(), "750");
+    EXPECT_EQ(savedCoins(), 750);
+}
+
+TEST(Human, ANewCreatureDigsAtTheFirstTapAndNoWindowOpens) {
+    WholeGame game({.saveSql = kTwoBoxes});
+    buyCreature(game);
+    game.tap(onCreature());
+    game.run(1);
+    EXPECT_TRUE(shaft(0).miners[0]->isWorking());
+    EXPECT_TRUE(game.all<IdleBuyProduct>().empty());
+
+    game.tap(Steering::home());
+    EXPECT_EQ(game.all<IdleBuyProduct>().size(), 1u);
+}
+
+TEST(Human, ASecondFingerSetsTheCarriersOffAndLeavesHisPathAlone) {
+    WholeGame game({.saveSql = std::string(kTwoBoxes) +
+                               "UPDATE idle_my_item SET box_cash='900' WHERE idle_item_id=2001"});
+    buyCreature(game);
+    Steering::walkTo(game, *TopCell::sharedManager()->upgradeCircle); // from there all three are in view
+    game.move(Steering::home() + Vec2{100, 0});
+    Elevator& elevator = *Elevator::sharedManager();
+    Cart& cart = *TopCell::sharedManager()->cart;
+    const std::function<Vec2()> targets[] = {onCreature, [&] { return Bench::middle(*elevator.cabin); },
+                                             [&] { return Bench::middle(cart); }};
+    for (const auto& target : targets) {
+        const Vec2 before = builder().position();
+        game.press(target(), 1);
+        game.run(0.25f);
+        game.release(1);
+        game.run(0.25f);
+        EXPECT_NEAR(builder().position().x - before.x, 30 * 1.5f, 0.01f);
+        EXPECT_EQ(builder().position().y, before.y);
+    }
+    EXPECT_TRUE(shaft(0).miners[0]->isWorking());
+    EXPECT_NE(elevator.state(), Elevator::State::Idle);
+    EXPECT_NE(cart.state(), Cart::State::Idle);
+    game.run(0.5f);
+    EXPECT_FALSE(IdleLevelUp::sharedManager());
+}
+
+TEST(Human, TheUpgradeWindowTakesTheStickFromAFingerThatSteersAgain) {
+    WholeGame game;
+    stopOn(game, *TopCell::sharedManager()->upgradeCircle);
+    game.press(Steering::home());
+    game.move(Steering::home() + Vec2{20, 0});
+    game.run(0.6f);
+    const Vec2 stopped = builder().position();
+    game.move(Steering::home() + Vec2{60, 0});
+    game.run(0.2f);
+    game.release();
+    game.run(1);
+    EXPECT_EQ(builder().position(), stopped);
+    EXPECT_EQ(game.all<IdleLevelUp>().size(), 1u);
+}
+
+TEST(Human, TheRewardCoinPaysOnceAndComesBack) {
+    WholeGame game({.saveSql = kTwoBoxes});
+    const auto tapFeet = [&] { game.tap(builder().toWindow({0, 5})); };
+    tapFeet();
+    EXPECT_EQ(cash(), "0");
+    builder().showRewardCoin();
+    tapFeet();
+    tapFeet();
+    game.run(19);
+    tapFeet();
+    EXPECT_EQ(cash(), "13");
+    game.run(31);
+    tapFeet();
+    EXPECT_EQ(cash(), "26");
+}
+
+} // namespace
