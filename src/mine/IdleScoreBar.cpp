@@ -117,6 +117,7 @@ void IdleScoreBar::loadInstantCashButton() {
         GameHud::loadStorePanel(PanelId::kInstantCash);
         Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
     });
+    instantCashButton->setName("btnInstantCash");
     const float toBarEnd = (cashBar->scaledSize().width - instantCashButton->scaledSize().width) / 2;
     instantCashButton->parent()->setPosition(cashBar->position() +
                                              Vec2{toBarEnd + kInstantCashOverhang * layout.unit(), 0});

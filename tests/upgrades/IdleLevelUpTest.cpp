@@ -1,0 +1,197 @@
+#include "upgrades/IdleLevelUp.h"
+
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "engine/Label.h"
+#include "host/ScriptedVideo.h"
+#include "support/MainScreen.h"
+#include "ui/HudLayers.h"
+#include "upgrades/IdleBuyProduct.h"
+
+namespace {
+
+using namespace MainScreen;
+
+constexpr int kBuilderId = 5001, kCollectorId = 6001;
+
+void openWindow(WholeGame& game) {
+    game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel);
+    game.step();
+}
+
+std::string levelOf(int itemId) {
+    return WholeGame::saved("SELECT item_my_level FROM idle_my_item WHERE idle_item_id=" +
+                            std::to_string(itemId));
+}
+
+// "Lv.1 500"
+std::string writtenOn(const Node& button) {
+    std::string text;
+    for (const auto& child : button.children())
+        if (const auto* label = dynamic_cast<const Label*>(child.get()))
+            text += (text.empty() ? "" : " ") + label->text();
+    return text;
+}
+
+std::string levelAndPrice(int itemId) {
+    const BigNumber price = IdleItemData::getIdleItemForItem(itemId)->getLevelUpPrice(1);
+    return "Lv." + levelOf(itemId) + " " + ClickerCalculation::getAbbreviationForValue(price);
+}
+
+void guide(int type, int itemId) {
+    const auto goal = std::make_shared<GoalData>();
+    goal->goalInfo = DBGoalInfo::create();
+    goal->goalInfo->goalType = type;
+    goal->goalInfo->goalKey = std::to_string(itemId);
+    Goal::sharedManager()->guidedGoals = {goal};
+}
+
+std::vector<Node*> arrowsInWindow(const WholeGame& game) {
+    std::vector<Node*> arrows = named(game, "arrowSprite");
+    std::erase_if(arrows, [](const Node* node) {
+        while (node && node != IdleLevelUp::sharedManager())
+            node = node->parent();
+        return !node;
+    });
+    return arrows;
+}
+
+TEST(IdleLevelUp, EachRowTakesItsShownPriceAndShowsTheNextOne) {
+    WholeGame game({.saveSql = openShafts(1)});
+    giveCreature(game, 1, 2808);
+    openWindow(game);
+    const struct {
+        const char* button;
+        int itemId;
+        const char *written, *cashAfter;
+    } rows[] = {
+        {"btnStorage", 2001, "Lv.1 1000", "19010"},
+        {"btnWarehouse", 1001, "Lv.1 1000", "18010"},
+        {"btnLevelUp", 3001, "Lv.1 500", "17510"},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.button);
+        EXPECT_EQ(writtenOn(*named(game, row.button).at(0)), row.written);
+        tapButton(game, row.button);
+        EXPECT_EQ(cash(), row.cashAfter);
+        EXPECT_EQ(levelOf(row.itemId), "2");
+        EXPECT_EQ(writtenOn(*named(game, row.button).at(0)), levelAndPrice(row.itemId));
+    }
+    EXPECT_FALSE(game.label("91/s")) << "the income has risen with the shaft";
+}
+
+TEST(IdleLevelUp, SpeedsCostCashOnceThenVideosAndCloseTheWindow) {
+    WholeGame game({.remote = {{"ElevatorDerudiMaxLevel", "3"}}});
+    ScriptedVideo::install();
+    ScriptedVideo::script(true, true);
+    for (const auto& [button, itemId] :
+         {std::pair{"btnBuilder", kBuilderId}, {"btnCollector", kCollectorId}}) {
+        SCOPED_TRACE(button);
+        openWindow(game);
+        tapButton(game, button);
+        EXPECT_FALSE(IdleLevelUp::sharedManager());
+
+        openWindow(game);
+        EXPECT_EQ(writtenOn(*named(game, button).at(0)), "Lv.2 1");
+        tapButton(game, button);
+        game.run(1);
+        EXPECT_EQ(levelOf(itemId), "3");
+        EXPECT_FALSE(IdleLevelUp::sharedManager());
+    }
+    EXPECT_EQ(cash(), "18010");
+
+    openWindow(game);
+    EXPECT_EQ(writtenOn(*named(game, "btnCollector").at(0)), "Max Level");
+    tapButton(game, "btnCollector");
+    game.run(1);
+    EXPECT_EQ(levelOf(kCollectorId), "3");
+}
+
+TEST(IdleLevelUp, TheListKeepsItsPlaceAtALevelUp) {
+    WholeGame game({.saveSql = openShafts(9) + wallets("1000000000000000", 0)});
+    giveCreature(game, 8, 2808);
+    openWindow(game);
+    TableView& list = *game.all<TableView>().at(0);
+    list.showCell(8);
+    const Vec2 place = list.offset();
+    tapButton(game, "btnLevelUp");
+    tapButton(game, "btnLevelUp");
+    EXPECT_EQ(levelOf(3008), "3");
+    EXPECT_EQ(list.offset(), place);
+}
+
+TEST(IdleLevelUp, TheNextShaftCostsWhatIsLeftAndItsSlotsLeadToTheMarket) {
+    WholeGame game({.saveSql = openShafts(1) + wallets("20000", 24) +
+                               "UPDATE idle_my_item SET c4='25000', c5='0' WHERE idle_item_id=3002;"});
+    openWindow(game);
+    game.tap("15000");
+    EXPECT_FALSE(IdleLevelUp::sharedManager());
+    EXPECT_EQ(cash(), "5000");
+    EXPECT_EQ(levelOf(3002), "1");
+
+    openWindow(game);
+    tapButton(game, "btnBuyProduct", 2); // the first two are the first shaft's
+    EXPECT_FALSE(IdleLevelUp::sharedManager());
+    tapButton(game, "btnBuy");
+    EXPECT_EQ(game.saved("SELECT idle_item_id FROM idle_my_item WHERE my_product_id<>0"), "3002");
+}
+
+TEST(IdleLevelUp, EveryButtonAnswersAPlayerWithoutCash) {
+    WholeGame game({.saveSql = openShafts(1) + wallets("0", 0)});
+    giveCreature(game, 1, 2808);
+    openWindow(game);
+    for (const char* button :
+         {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector", "btnLevelUp", "btnUnlockIcon"}) {
+        SCOPED_TRACE(button);
+        tapButton(game, button);
+        EXPECT_TRUE(game.label("Not enough resource"));
+        game.tap("OK");
+        game.step();
+    }
+    EXPECT_EQ(game.saved("SELECT max(item_my_level) FROM idle_my_item"), "1");
+}
+
+TEST(IdleLevelUp, TheArrowStandsLeftOfTheButtonThatTheGoalAsksFor) {
+    WholeGame game({.saveSql = openShafts(1)});
+    giveCreature(game, 1, 2808);
+    const struct {
+        int type, itemId;
+        const char* button;
+        int target;
+    } goals[] = {
+        {Goal::ShaftUnlocked, 3002, "btnUnlockIcon", 2013},
+        {Goal::CreatureBought, 3001, "btnBuyProduct", 2014},
+        {Goal::ShaftLevelUp, 3001, "btnLevelUp", 2015},
+        {Goal::SurfaceLevelUp, 1001, "btnWarehouse", 2010},
+        {Goal::SurfaceLevelUp, 2001, "btnStorage", 2010},
+    };
+    for (const auto& goal : goals) {
+        SCOPED_TRACE(goal.button);
+        guide(goal.type, goal.itemId);
+        openWindow(game);
+        EXPECT_EQ(Goal::sharedManager()->guideTarget, goal.target);
+        const std::vector<Node*> arrows = arrowsInWindow(game);
+        ASSERT_EQ(arrows.size(), 1u);
+        const Node& button = *named(game, goal.button).at(0);
+        EXPECT_EQ(arrows[0]->parent(), button.parent());
+        EXPECT_LT(arrows[0]->position().x, button.position().x);
+        IdleLevelUp::sharedManager()->removeFromParent();
+        EXPECT_EQ(Goal::sharedManager()->guideTarget, 0);
+    }
+}
+
+TEST(IdleLevelUp, ClosesAfterAPressThatTheGoalDidNotAskFor) {
+    WholeGame game({.saveSql = openShafts(1)});
+    giveCreature(game, 1, 2808);
+    for (const int type : {Goal::ShaftLevelUp, Goal::SurfaceLevelUp}) {
+        const bool isShaft = type == Goal::ShaftLevelUp;
+        guide(type, isShaft ? 3001 : 2001);
+        openWindow(game);
+        tapButton(game, isShaft ? "btnLevelUp" : "btnStorage");
+        EXPECT_EQ(arrowsInWindow(game).size(), 1u);
+        tapButton(game, isShaft ? "btnStorage" : "btnLevelUp");
+        EXPECT_FALSE(IdleLevelUp::sharedManager());
+    }
+}
+
+} // namespace
