@@ -17,6 +17,7 @@
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
+#include "ui/FitText.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
@@ -79,7 +80,7 @@ using Edge = FeatureButton::Edge;
 constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
 
 constexpr float kCaptionOutline = 2;
-constexpr float kCaptionMargin = 2; // a longer translation shrinks to stay this far inside its button
+constexpr float kCaptionMargin = 5; // a long caption shrinks to stay this far inside its button
 
 constexpr int kLockChain = 7759; // a skeleton
 constexpr float kLockChainScale = 0.18f, kLockChainSeconds = 1.1f;
@@ -286,9 +287,7 @@ void addCaptionLine(MenuItem& item, const std::string& text, float fontSize, Vec
     const auto label =
         Layout(item, Layout::Units::Own)
             .text({.fontSize = fontSize, .at = {0.5f, 0}, .shift = shift, .outline = kCaptionOutline}, text);
-    const float room = item.contentSize().width - 2 * (std::abs(shift.x) + kCaptionMargin);
-    if (room > 0 && label->contentSize().width > room)
-        label->setScale(room / label->contentSize().width);
+    fitText(*label, item.contentSize().width - 2 * (std::abs(shift.x) + kCaptionMargin));
 }
 
 void addCaption(MenuItem& item, const FeatureButton::Caption& caption) {

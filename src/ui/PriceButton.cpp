@@ -2,6 +2,7 @@
 
 #include "core/GameApplication.h"
 #include "engine/Sprite.h"
+#include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/ScrollableButton.h"
 #include "ui/StorePanel.h"
@@ -58,6 +59,7 @@ PriceTag loadTag(Node& button, const Look& look, const std::string& title, const
                              .outline = look.titleOutline},
                             title);
     tag.title->setName(look.titleName);
+    fitText(*tag.title, size.width - 2 * kEdge);
     if (icon.empty())
         return tag;
 

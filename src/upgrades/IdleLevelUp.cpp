@@ -40,8 +40,8 @@ constexpr Size kTopRowSize{440, 86};
 constexpr PictureSpot kTopRowGround{kFolder, "others-level-up-cell.png"};
 constexpr Vec2 kTopPictureShift{45, 0};
 constexpr Vec2 kTopTitleShift{-30, 0};
+constexpr float kTopTitleLine = 30;
 constexpr Vec2 kTopButtonShift{-75, 0};
-constexpr Vec2 kTopArrowShift{-145, 0};
 
 struct TopRowLook {
     const char* name; // of its button
@@ -69,8 +69,10 @@ constexpr PictureSpot kRowGround{kFolder, "level-up-cell.png"};
 constexpr PictureSpot kLock{kFolder, "img-cell-locked.png"};
 
 // From here on, shifts count from the row's middle.
-constexpr TextSpot kOfferTitle{.fontSize = 24, .shift = {0, 40}, .outline = kOutline};
-constexpr Vec2 kUnlockShift{0, 10}, kUnlockPriceShift{0, -35};
+constexpr TextSpot kOfferTitle{.fontSize = 24, .shift = {0, 41}, .outline = kOutline};
+constexpr Vec2 kUnlockShift{0, 4}, kUnlockPriceShift{0, -35};
+constexpr Vec2 kUnlockCoinShift{-50, -35};
+constexpr float kUnlockCoinWidth = 30;
 constexpr float kSmallButtonTextSize = 15;
 
 constexpr std::array<Vec2, 2> kEmptyShaftSlots{{{-80, 0}, {80, 0}}},
@@ -84,9 +86,9 @@ constexpr Vec2 kLevelUpShift{142.5f, 0};
 // What `Goal::guideTarget` says while this window shows the arrow.
 enum GuideTarget { TopButton = 2010, UnlockButton = 2013, PurchaseSlot = 2014, LevelUpButton = 2015 };
 
-// Where the arrow swings back to in a shaft's row; at the slots by the number of creatures.
-constexpr float kUnlockArrow = 0, kLevelUpArrow = 37.5f;
-constexpr std::array<float, 3> kSlotArrows{-10, 60, -70};
+// Where its tip arrives, from the middle of a row: at the left of the button that is meant.
+constexpr Vec2 kTopArrow{115, 0}, kUnlockArrow{-30, 4}, kLevelUpArrow{77.5f, 0};
+constexpr Vec2 kEmptyShaftArrow{30, 0}, kWorkedShaftArrow{-60, 0};
 constexpr float kArrowSwing = 40;
 constexpr int kArrowLayer = 10;
 
@@ -143,12 +145,11 @@ void addSmallButton(Node& row, const std::string& text, Vec2 shift, std::functio
     Layout(row).text({.fontSize = kSmallButtonTextSize, .shift = shift, .outline = kOutline}, text);
 }
 
-Weak<Node> addArrow(Node& row, Vec2 at, Vec2 shift) {
+Weak<Node> addArrow(Node& row, Vec2 tip) {
     const Layout layout(row);
     const auto arrow =
         BouncingArrow::create(Folders::kReplaceGoal + "btn-right.png", BouncingArrow::Pointing::Right);
-    arrow->pointAt(layout.point(at, shift + Vec2{kArrowSwing, 0}), layout.unit(),
-                   kArrowSwing * layout.unit());
+    arrow->pointAt(layout.point(kMiddle, tip), layout.unit(), kArrowSwing * layout.unit());
     return row.add(arrow, kArrowLayer);
 }
 
@@ -212,7 +213,8 @@ void IdleLevelUp::loadTopRow(TopRow row) {
     const Layout layout(node);
     layout.picture(kTopRowGround);
     layout.picture({kFolder, look.picture, kLeft, kTopPictureShift});
-    layout.text({.fontSize = look.titleSize, .shift = kTopTitleShift, .outline = kOutline}, look.title);
+    layout.text({.fontSize = look.titleSize, .shift = kTopTitleShift, .outline = kOutline}, look.title)
+        ->setLineHeight(kTopTitleLine * layout.unit());
     updateTopRow(row);
 }
 
@@ -291,7 +293,9 @@ void IdleLevelUp::loadOffer(Node& cell, int shaft) {
     addButton(cell, ScrollableButton::create(kFolder + "btn-unlock-habitat.png"), "btnUnlockIcon", kMiddle,
               kUnlockShift, unlock);
     addSmallButton(cell, ClickerCalculation::getAbbreviationForValue(price), kUnlockPriceShift, unlock);
-    Layout(cell).text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
+    const Layout layout(cell);
+    layout.picture(Counters::idleIcon(IdleResources::kCash), kUnlockCoinWidth, kMiddle, kUnlockCoinShift);
+    layout.text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
 }
 
 void IdleLevelUp::loadOpenShaft(Node& cell, int shaft) {
@@ -360,7 +364,7 @@ void IdleLevelUp::setTutorial() {
             guide(LevelUpButton, shaft);
         } else if (goal->goalType == Goal::SurfaceLevelUp) {
             if (Node* const row = topRows[itemId == DBIdleItem::kWarehouseId ? Warehouse : Storage])
-                tutorialArrow = addArrow(*row, kRight, kTopArrowShift);
+                tutorialArrow = addArrow(*row, kTopArrow);
             guide(TopButton, -1);
         }
     }
@@ -371,16 +375,15 @@ void IdleLevelUp::setTutorial() {
 }
 
 void IdleLevelUp::loadRowArrow(Node& cell, int shaft) const {
-    const std::size_t creatures = std::min(shafts[shaft]->products.size(), kSlotArrows.size() - 1);
     switch (Goal::sharedManager()->guideTarget) {
     case UnlockButton:
-        addArrow(cell, kMiddle, {kUnlockArrow, 0});
+        addArrow(cell, kUnlockArrow);
         break;
     case PurchaseSlot:
-        addArrow(cell, kMiddle, {kSlotArrows[creatures], 0});
+        addArrow(cell, shafts[shaft]->products.empty() ? kEmptyShaftArrow : kWorkedShaftArrow);
         break;
     case LevelUpButton:
-        addArrow(cell, kMiddle, {kLevelUpArrow, 0});
+        addArrow(cell, kLevelUpArrow);
         break;
     }
 }

@@ -158,7 +158,7 @@ TEST(GameHud, ScoreBarAndSettingsWorkWithoutAMine) {
 
 TEST(IdleScoreBar, FollowsWalletsAndShaftsAtWork) {
     WholeGame game({.saveSql = openShafts(3) + wallets("123456789", 24)});
-    EXPECT_TRUE(game.label("123M") && game.label("24") && game.label("0/s"));
+    EXPECT_TRUE(game.label("123.45M") && game.label("24") && game.label("0/s"));
     EXPECT_TRUE(named(game, "btnInstantCash").empty());
 
     giveCreature(game, 1, 2808);

@@ -124,7 +124,8 @@ TEST(IdleLevelUp, TheNextShaftCostsWhatIsLeftAndItsSlotsLeadToTheMarket) {
     WholeGame game({.saveSql = openShafts(1) + wallets("20000", 24) +
                                "UPDATE idle_my_item SET c4='25000', c5='0' WHERE idle_item_id=3002;"});
     openWindow(game);
-    game.tap("15000");
+    EXPECT_EQ(writtenOn(*named(game, "btnUnlockIcon").at(0)->parent()), "15000 Habitat 2");
+    tapButton(game, "btnUnlockIcon");
     EXPECT_FALSE(IdleLevelUp::sharedManager());
     EXPECT_EQ(cash(), "5000");
     EXPECT_EQ(levelOf(3002), "1");
