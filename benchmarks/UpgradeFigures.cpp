@@ -40,7 +40,7 @@ double framesOfLevelUp(WholeGame& game) {
 }
 
 std::vector<Figure> upgradeFigures() {
-    WholeGame game({.saveSql = preparedSave("late")});
+    WholeGame game({.saveSql = preparedSave("late") + MainScreen::wallets("1" + std::string(40, '0'), 0)});
     return {
         {"Files read when upgrade window and market open again", readsOfSecondOpening(game), 0},
         {"A shaft's level-up from 250 in the window, share of a frame", framesOfLevelUp(game), 0.5},

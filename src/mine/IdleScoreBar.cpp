@@ -96,6 +96,7 @@ IdleScoreBar* IdleScoreBar::sharedManager() {
 bool IdleScoreBar::init() {
     const Rect safeArea = Screen::safeArea();
     setContentSize({safeArea.width, safeArea.height});
+    loadStrips();
     loadBars();
 
     const Layout layout(*incomeBar);
@@ -129,11 +130,18 @@ void IdleScoreBar::loadBars() {
     incomeBar->setPosition(side, y);
     bucksBar->setPosition(area.width / 2, y);
     cashBar->setPosition(area.width - side, y);
+}
 
-    if (const auto strip = add(Sprite::create(Folders::kImagesResourceBar + kStripFile))) {
-        strip->setScale(Screen::size().width / strip->contentSize().width);
-        strip->setPosition(area.width / 2, y);
-    }
+// A second strip fills the window's cut-out above the first.
+void IdleScoreBar::loadStrips() {
+    const Size area = contentSize();
+    const float cutOut = Screen::size().height - Screen::safeArea().top();
+    for (const Rect& place : {Rect{0, area.height - height(), Screen::size().width, height()},
+                              Rect{0, area.height, Screen::size().width, cutOut}})
+        if (const auto strip = add(Sprite::create(Folders::kImagesResourceBar + kStripFile))) {
+            strip->setContentSize({place.width, place.height});
+            strip->setPosition(area.width / 2, place.center().y);
+        }
 }
 
 void IdleScoreBar::loadInstantCashButton() {

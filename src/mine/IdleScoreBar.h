@@ -41,6 +41,7 @@ public:
     Weak<ResourceBar> cashBar, bucksBar;
 
 private:
+    void loadStrips();
     void loadBars();
     void loadInstantCashButton();
 

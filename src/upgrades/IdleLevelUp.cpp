@@ -29,7 +29,9 @@ constexpr Folder kFolder = Folders::kImagesIdleGameStoreIdleLevelUp;
 constexpr Vec2 kMiddle{0.5f, 0.5f}, kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr float kOutline = 2;
 
-constexpr float kTitleUp = 65;
+// The title stands above the window, on short screens in front of the score bar.
+constexpr float kTitleUp = 62;
+constexpr PictureSpot kTitlePlate{kFolder, "bg-title.png", kMiddle, {0, 449}};
 constexpr float kCrossOutside = 7.5f; // of its middle, from the window's corner
 
 // -- the four fixed rows
@@ -183,6 +185,7 @@ void IdleLevelUp::loadHead() {
     titleLabel->setOutline(kBlack, kOutline);
     if (!backgroundSprite)
         return;
+    Layout(*this).picture(kTitlePlate);
     const Rect window = backgroundSprite->boundingBox();
     crossMenu->setPosition(window.x - kCrossOutside * scale, window.top() + kCrossOutside * scale);
     titleLabel->setY(titleLabel->position().y + kTitleUp * scale);
