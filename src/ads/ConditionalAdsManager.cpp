@@ -2,15 +2,22 @@
 
 #include "core/GameApplication.h"
 #include "engine/Action.h"
+#include "services/KALOFirebaseManager.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 
 namespace {
 
-constexpr TextSpot kNotice{.fontSize = 32, .shift = {0, -230}, .z = HudLayers::kVideoNotice};
+constexpr TextSpot kNotice{.fontSize = 32, .shift = {0, -230}, .z = HudLayers::kVideoNotice, .outline = 3};
 constexpr Vec2 kNoticeShadow{2, -2};
 constexpr Vec2 kNoticeRise{0, 150};
 constexpr float kRiseSeconds = 2, kRiseEase = 1.5f, kFadeSeconds = 1;
+
+// Each stage of a request is counted for its placement and for all of them.
+void report(const char* stem, const std::string& placement, const char* total) {
+    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(stem + placement);
+    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(total);
+}
 
 void showNotice() {
     Node* const hud = GameApplication::sharedApplication()->hud;
@@ -36,12 +43,15 @@ ConditionalAdsManager* ConditionalAdsManager::sharedManager() {
 void ConditionalAdsManager::showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> asker,
                                                     const std::string& placement) {
     delegate = asker;
+    report("gaeIdle_RWBtnClicked_", placement, "gaeIdle_AllRWBtnClicked");
     if (!RewardedVideo::isReady()) {
         showNotice();
+        report("gaeIdle_AdShowFailed_", placement, "gaeIdle_AdShowAllFailed");
         return;
     }
     GameApplication::sharedApplication()->adPlacement = placement;
     RewardedVideo::show(this);
+    report("gaeIdle_RWAdShow_", placement, "gaeIdle_RWAllAdShow");
 }
 
 void ConditionalAdsManager::provideContentForViewAdd(const std::string& text) {

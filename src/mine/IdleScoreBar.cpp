@@ -22,14 +22,14 @@ constexpr float kBarMargin = 20;
 constexpr float kAmountMargin = 8; // at the right end of a bar
 constexpr int kBarLayer = 12;
 
-// From the middle of the income bar.
-constexpr TextSpot kBoostMark{.fontSize = 36, .at = {}, .shift = {-45, -38}, .z = 10, .outline = 2};
+// From the middle of the income bar; they keep clear of the settings button.
+constexpr TextSpot kBoostMark{.fontSize = 30, .at = {}, .shift = {-10, -32}, .z = 10, .outline = 2};
 constexpr TextSpot kBoostTimer{.fontSize = 20,
                                .at = {},
-                               .shift = {25, -36},
+                               .shift = {75, -34},
                                .z = 10,
                                .box = {120, 30},
-                               .align = Align::Right,
+                               .align = Align::Left,
                                .outline = 2};
 
 constexpr PictureSpot kInstantCashButton{Folders::kReplaceInAppPurchase, "btn-inapp-plus.png", {}, {}, 15};
