@@ -4,7 +4,6 @@
 // app/PanelTable.cpp; a number without a row there opens nothing.
 namespace PanelId {
 
-inline constexpr int kQueuedRewards = 3;
 inline constexpr int kFirstCampaign = 7;
 inline constexpr int kFreeGems = 27;
 inline constexpr int kSettings = 30;
