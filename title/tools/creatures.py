@@ -6,7 +6,6 @@
 among them and names the colours.
 """
 
-from collections.abc import Callable
 from pathlib import Path
 
 import rig
@@ -54,21 +53,38 @@ def svg(width: int, height: int, content: str) -> bytes:
     return text.encode()
 
 
-def picture_of(shapes: list[Shape], palette: Palette) -> bytes:
-    """In the middle of a square."""
+def centred(shapes: list[Shape], middle: float) -> list[Shape]:
     box = Box.around([shape.box() for shape in shapes])
-    x, y = (PICTURE - box.left - box.right) / 2, (PICTURE - box.top - box.bottom) / 2
-    return to_png(svg(PICTURE, PICTURE, Painter(palette).paint([shape.moved(place(x, y)) for shape in shapes])))
+    way = place(middle - (box.left + box.right) / 2, middle - (box.top + box.bottom) / 2)
+    return [shape.moved(way) for shape in shapes]
 
 
-def fit(draw: Callable[[float], list[Shape]], room: float) -> list[Shape]:
-    """Draws at the size that fills the room."""
+def picture_of(shapes: list[Shape], palette: Palette) -> bytes:
+    return to_png(svg(PICTURE, PICTURE, Painter(palette).paint(centred(shapes, PICTURE / 2))))
+
+
+def face_of(artist: Artist, room: float) -> list[Shape]:
+    """Outlines keep their width, so the size that fills the room is found step by step."""
     size = 1.0
     for _ in range(4):
-        shapes = draw(size)
+        shapes = artist.draw(artist.plan.groups["face"], place(sx=size, sy=size))
         box = Box.around([shape.box() for shape in shapes])
         size *= room / max(box.width, box.height)
     return shapes
+
+
+def portrait(row: dict[str, str], height: float, pose: str) -> str:
+    """The grown creature as plain SVG for another drawing, with its feet at the origin. `pose` is a list of
+    movements such as "arm turn 90, mouth show 1", or "face" for the face alone, around the origin."""
+    palette, plan = Palette(), read_plan(TITLE, row["plan"])
+    colours = Colours(palette, {role: row[role] for role in ROLES})
+    if pose == "face":
+        return Painter(palette).paint(centred(face_of(Artist(plan, row, "b", colours), height), 0))
+    body = Body(plan, row, "b", colours, height)
+    moves = map(str.split, filter(None, pose.split(",")))
+    tracks = {(part, channel): rig.Track([(0, float(value))]) for part, channel, value in moves}
+    body.rig.sequences = {"rest": rig.Sequence(1, tracks=tracks)}
+    return Painter(palette).paint(body.posed())
 
 
 def make(row: dict[str, str], title: Path, out: Path, work: Path) -> None:
@@ -95,8 +111,7 @@ def make(row: dict[str, str], title: Path, out: Path, work: Path) -> None:
         icon = Body(plan, row, age, colours, PICTURE - 4, PICTURE - 4)
         write_file(folder / f"i{product}{age}.png", picture_of(icon.posed(), palette))
         rows.append(body.rig.row(int(product), age))
-    artist = Artist(plan, row, "b", colours)
-    face = fit(lambda size: artist.draw(plan.groups["face"], place(sx=size, sy=size)), PICTURE - 4)
+    face = face_of(Artist(plan, row, "b", colours), PICTURE - 4)
     write_file(folder.with_name("FrontFace") / f"pi{product}b.png", picture_of(face, palette))
     rig.write_rows(work / f"rigs/{product}.csv", rows)
 
@@ -128,18 +143,28 @@ def pieces(row: dict[str, str], *columns: str) -> set[str]:
     return {f"{kind}-{row[column]}" for kind, column in kinds.items() if column in columns}
 
 
+def plan_files(title: Path, row: dict[str, str]) -> list[Path]:
+    return [title / "plans" / f"{row['plan']}{ending}" for ending in (".svg", ".moves")]
+
+
+def ingredients(title: Path, row: dict[str, str], palette: Palette) -> str:
+    """The ornaments and colours of a creature, as one string: it changes when its pictures have to."""
+    ornaments = read_ornaments(title)
+    chosen = {"lid-skin", "lid-belly", *pieces(row, "marks", *COLUMNS.values())}
+    drawings = str([ornaments[name] for name in sorted(chosen) if name in ornaments])
+    names = {*COLOUR.findall(drawings + str(read_plan(title, row["plan"]).groups)), *(row[role] for role in ROLES)}
+    names = {name + tone for name in names | {"umber", "night", "lamp-light"} for tone in ("", "-dark", "-light")}
+    return drawings + str([palette[name] for name in sorted(names) if name in palette])
+
+
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     """One for each creature. It works again when its row, its plan, one of its own ornaments or colours changes."""
     result, rigs = [], []
-    palette, ornaments = Palette(title / "palette.txt"), read_ornaments(title)
+    palette = Palette(title / "palette.txt")
     for row in read_creatures(title):
-        product, plan = row["id"], read_plan(title, row["plan"])
+        product = row["id"]
         folder = out / ANIMALS / product
         rigs.append(work / f"rigs/{product}.csv")
-        chosen = {"lid-skin", "lid-belly", *pieces(row, "marks", *COLUMNS.values())}
-        drawings = str([ornaments[name] for name in sorted(chosen) if name in ornaments])
-        names = {*COLOUR.findall(drawings + str(plan.groups)), *(row[role] for role in ROLES)}
-        names = {name + tone for name in names | {"umber", "night", "lamp-light"} for tone in ("", "-dark", "-light")}
         result.append(
             Rule(
                 outputs=[
@@ -148,10 +173,10 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
                     folder.with_name("FrontFace") / f"pi{product}b.png",
                     rigs[-1],
                 ],
-                inputs=[plan.file, plan.file.with_suffix(".moves")],
+                inputs=plan_files(title, row),
                 command=call(__file__, out, work, *(f"{key}={value}" for key, value in row.items())),
                 description=f"creature {product} {row['name']}",
-                key=drawings + str([palette[name] for name in sorted(names) if name in palette]),
+                key=ingredients(title, row, palette),
             )
         )
     return [*result, rig.joining(work / "rigs-creatures.csv", rigs)]

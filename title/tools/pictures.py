@@ -7,6 +7,8 @@
 A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`, `b`, `c` (colours by place)
 and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner
 `<svg id="frame.png" x= y= width= height=>` for each of them; its plist is written beside it.
+
+A drawing may show one creature of `creatures.csv`: `<creature id="2808" x= y= height= pose="arm turn 90"/>`.
 """
 
 import base64
@@ -18,12 +20,14 @@ import xml.etree.ElementTree as xml
 from itertools import zip_longest
 from pathlib import Path
 
+import creatures
 import svg
 from frames import write_frames
 from rule import TITLE, Rule, SourceError, call, run, write_file
 
 TEMPLATES = TITLE / "templates"
 FRAME = re.compile(r'<svg id="([^"]+\.png)"')
+CREATURE = re.compile(r'<creature id="(\d+)"')
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
@@ -34,8 +38,11 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         outputs = [out / f"{target}.png"]
         if FRAME.search(text):
             outputs.append(out / f"{target}.plist")
-        key = drawings.ingredients(text)
-        made.append(Rule(outputs, [source], [*command, outputs[0]], f"picture {target}", key))
+        inputs, key = [source], drawings.ingredients(text)
+        if creature := creature_in(text, source):
+            inputs += creatures.plan_files(title, creature)
+            key += str(creature) + creatures.ingredients(title, creature, drawings.palette)
+        made.append(Rule(outputs, inputs, [*command, outputs[0]], f"picture {target}", key))
 
     for source in sorted((title / "svg").rglob("*.svg")):
         target = source.relative_to(title / "svg").with_suffix("").as_posix()
@@ -97,8 +104,22 @@ def fill_in(template: Path, size: str, colours: str, sign: str) -> str:
     return re.sub(r'<use href="#"[^>]*/>', "", filled)  # a row without a sign
 
 
+def creature_in(text: str, source: Path) -> dict[str, str] | None:
+    if not (shown := CREATURE.search(text)):
+        return None
+    for row in creatures.read_creatures(TITLE):
+        if row["id"] == shown[1]:
+            return row
+    raise SourceError(source, svg.line_of(text, shown.start()), f"unknown creature {shown[1]}")
+
+
 def draw(text: str, source: Path, target: Path) -> None:
     root = svg.Drawings().resolve(text, source)
+    if creature := creature_in(text, source):
+        at = root.find(f".//{svg.SVG}creature")
+        shapes = creatures.portrait(creature, float(at.get("height")), at.get("pose", ""))
+        at.tag, at.attrib = f"{svg.SVG}g", {"transform": f"translate({at.get('x')} {at.get('y')})"}
+        at.extend(xml.fromstring(f'<g xmlns="{svg.SVG[1:-1]}">{shapes}</g>'))
     try:
         picture = svg.to_png(xml.tostring(root))
     except ValueError as error:
