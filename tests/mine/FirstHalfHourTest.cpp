@@ -12,18 +12,20 @@
 #include "mine/MineBooks.h"
 #include "mine/ProductionCell.h"
 #include "mine/TopCell.h"
+#include "support/MainScreen.h"
 #include "support/Steering.h"
 #include "support/WholeGame.h"
 #include "upgrades/IdleLevelUp.h"
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <cstdlib>
 #include <set>
 
 namespace {
 
+using MainScreen::named;
+using MainScreen::tapButton;
 using Steering::stopOn;
 
 constexpr int kShafts = 4;
@@ -49,16 +51,6 @@ protected:
                      [to](const std::string& path) { EXPECT_TRUE(Files::copy(path, to)); });
     }
 
-    // Where those with this name are, from the top.
-    std::vector<Vec2> buttons(std::string_view name) const {
-        std::vector<Vec2> found;
-        for (const Node* node : game.all<Node>())
-            if (node->name() == name)
-                found.push_back(node->toWindow({}));
-        std::ranges::sort(found, std::greater{}, &Vec2::y);
-        return found;
-    }
-
     void open(int number) {
         stopOn(game, *shaft(number).mainCircle);
         game.run(2);
@@ -78,7 +70,7 @@ protected:
         stopOn(game, *shaft(number).buyCircle);
         game.run(0.5f);
         firstTime("market");
-        game.tap(buttons("btnBuy").at(0));
+        tapButton(game, "btnBuy");
         game.run(2);
         firstTime("creature");
         game.tap(shaft(number).miners.back()->minerNode->toWindow({0, 40}));
@@ -102,7 +94,7 @@ protected:
 
     void raise(const IdleItemData& item, std::string_view button, int row = 0) {
         const int before = item.myItem->itemMyLevel;
-        game.tap(buttons(button).at(row));
+        tapButton(game, button, row);
         game.run(0.25f);
         ASSERT_EQ(item.myItem->itemMyLevel, before + 1) << button;
         firstTime(std::string(button));
@@ -170,11 +162,11 @@ TEST_F(FirstHalfHour, OpensFourShaftsAndRaisesEveryRow) {
     while (!canPay(shaft(3).item().getLevelUpPrice(1)))
         game.run(1);
     openWindow(*surface().upgradeCircle);
-    const Vec2 list = buttons("btnLevelUp").at(2) - Vec2{300, 0};
+    const Vec2 list = named(game, "btnLevelUp").at(2)->toWindow({}) - Vec2{300, 0};
     game.drag(list, list + Vec2{0, 60});
     game.run(2);
     firstTime("list scrolled");
-    raise(shaft(3).item(), "btnLevelUp", static_cast<int>(buttons("btnLevelUp").size()) - 1);
+    raise(shaft(3).item(), "btnLevelUp", static_cast<int>(named(game, "btnLevelUp").size()) - 1);
 
     EXPECT_LT(minutesPlayed(), 30);
     EXPECT_EQ(game.saved("SELECT idle_item_id FROM idle_my_item WHERE item_my_level > 1 ORDER BY 1"),

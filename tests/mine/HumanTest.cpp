@@ -8,6 +8,7 @@
 #include "mine/IdleProduct.h"
 #include "mine/ProductionCell.h"
 #include "mine/TopCell.h"
+#include "support/MainScreen.h"
 #include "support/Steering.h"
 #include "support/WholeGame.h"
 #include "upgrades/IdleBuyProduct.h"
@@ -15,10 +16,9 @@
 
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 namespace {
 
+using MainScreen::cash;
 using Steering::builder;
 using Steering::stopOn;
 
@@ -33,10 +33,6 @@ ProductionCell& shaft(int number) {
     return *ControlNode::sharedManager()->cells[number];
 }
 
-std::string cash() {
-    return WholeGame::saved("SELECT amount FROM idle_resources WHERE resid=1001");
-}
-
 // What the files would bring back after a kill at this moment.
 long savedCoins() {
     Settings::reload();
@@ -47,12 +43,7 @@ long savedCoins() {
 void buyCreature(WholeGame& game) {
     stopOn(game, *shaft(0).buyCircle);
     game.step();
-    const auto nodes = game.all<Node>();
-    const auto offer = std::ranges::find_if(nodes, [](Node* node) {
-        return node->name() == "btnBuy" && Bench::middle(*node).y > Screen::size().height / 2;
-    });
-    ASSERT_NE(offer, nodes.end());
-    game.tap((*offer)->toWindow({}));
+    MainScreen::tapButton(game, "btnBuy");
     game.run(3);
     ASSERT_EQ(shaft(0).miners.size(), 1u);
 }
