@@ -4,12 +4,12 @@
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
 #include "data/Lists.h"
-#include "engine/Audio.h"
 #include "engine/Sprite.h"
 #include "mine/BuilderCircle.h"
 #include "mine/ControlNode.h"
 #include "mine/GameHud.h"
 #include "mine/Human.h"
+#include "mine/MineParts.h"
 #include "mine/ProductionCell.h"
 #include "mine/TopCell.h"
 #include "mine/VirtualJoystick.h"
@@ -38,7 +38,7 @@ const Look& chosenLook() {
 bool stopsOn(const BuilderCircle* circle, const Human& builder) {
     if (!BuilderCircle::isUnder(circle, builder))
         return false;
-    Audio::playEffect(Folders::kReplaceSound + "upgrade-panel-pop-up.mp3");
+    MineParts::playSound("upgrade-panel-pop-up.mp3");
     return true;
 }
 
