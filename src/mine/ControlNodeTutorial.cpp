@@ -21,10 +21,13 @@ constexpr Vec2 kStroke{30, -60};
 constexpr float kPressedDegrees = 25, kLiftedDegrees = -15;
 constexpr float kStrokeSeconds = 0.3f, kPictureSeconds = 0.1f;
 constexpr MineParts::Place kFingerTip{{1, 1}, {-13, -13}};
+constexpr float kBeforeRipple = 0.11f, kRippleInSeconds = 0.1f, kRippleOutSeconds = 0.2f;
+constexpr float kRippleEndScale = 0.2f;
 
 ActionPtr ripple() {
-    return act::sequence({act::delay(0.11f), act::together({act::scaleTo(0.1f, 1), act::fadeIn(0.01f)}),
-                          act::together({act::scaleTo(0.2f, 0.2f), act::fadeOut(0.1f)})});
+    return act::sequence({act::delay(kBeforeRipple), act::fadeIn(0), act::scaleTo(kRippleInSeconds, 1),
+                          act::together({act::scaleTo(kRippleOutSeconds, kRippleEndScale),
+                                         act::fadeOut(kRippleOutSeconds / 2)})});
 }
 
 void tapForEver(Sprite& hand, float scale) {

@@ -99,7 +99,7 @@ void Elevator::reloadElevatorAnim() {
 }
 
 void Elevator::onTouchBegan(const Touch& touch) {
-    if (!isVisible() || !covers(touch.location))
+    if (!covers(touch.location))
         return;
     ControlNode::sharedManager()->spendTap(touch);
     if (isAutomatic() || (runState != State::Idle && runState != State::Unloading))

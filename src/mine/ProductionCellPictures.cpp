@@ -56,13 +56,13 @@ constexpr Hint kHints[] = {
     {Goal::BuilderCollected, &ProductionCell::collectCircle, -12, 0.65f, 12},
 };
 
-// The plate that names locked features; a second icon shares the room of the first.
-constexpr Place kInfo{kMiddle, {0, -40}};
+// The plate that names locked features lies below the price; a second icon shares the room of the first.
+constexpr Place kInfo{kMiddle, {0, -76}, 3};
 constexpr Place kInfoIcon{kMiddle, {-120, 0}};
 constexpr float kSharedIconScale = 0.5f, kSharedIconGap = 2.5f;
 constexpr TextSpot kInfoName{
     .fontSize = 28, .shift = {100, 15}, .box = {400, 50}, .align = Align::Left, .color = {224, 168, 11}};
-constexpr TextSpot kInfoText{.fontSize = 22, .shift = {100, -15}, .box = {400, 50}, .align = Align::Left};
+constexpr TextSpot kInfoText{.fontSize = 22, .shift = {100, -20}, .box = {400, 50}, .align = Align::Left};
 constexpr float kLongInfoSize = 18, kInfoLineHeight = 20;
 
 Weak<BuilderCircle> addCircle(Node& background, const Circle& circle) {

@@ -33,7 +33,8 @@ struct Circle {
 };
 constexpr Circle kUpgradeCircle{{"human-topcell-update", {160, 110}}, {0, 70}, 10};
 constexpr Circle kDeliverCircle{{"human-deliver-coin", {160, 110}}, {200, 10}, -12};
-constexpr int kCircleZ = 3, kArrowZ = 100;
+constexpr int kCircleZ = 3; // in front of the castle
+constexpr int kArrowZ = 100;
 
 constexpr float kDrainSeconds = 0.1f;
 
@@ -78,6 +79,7 @@ bool TopCell::init() {
     loadBoostButtons();
     loadHumanCircle();
     setAllStorageVisible(false);
+    News<GoalListener>::listen(this);
     if (ControlNode::getTutorialProgress() == ControlNode::TapCart)
         loadCartTutorial();
     listenTouches({.began = [this](const Touch& touch) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ads/ConditionalAdsManager.h"
+#include "data/News.h"
 #include "engine/MakeNode.h"
 #include "engine/Node.h"
 #include "mine/MineRules.h"
@@ -22,7 +23,7 @@ struct MineLook;
 // The surface: the storage above the elevator, the castle (the warehouse item), the cart between them, and
 // two circles of the builder. All cash of the mine comes through here. The mine view owns it.
 // TopCellPictures.cpp has its looks and coin flights, TopCellLevelUps.cpp what is bought for it.
-class TopCell : public Node, public ConditionalVideoAdsDelegate {
+class TopCell : public Node, public ConditionalVideoAdsDelegate, public GoalListener {
 public:
     static std::shared_ptr<TopCell> create() { return makeNode<TopCell>(); }
     // Null while there is no mine.
@@ -63,6 +64,7 @@ public:
     // Without the preview, elevator and cart stay hidden while their first goal waits for its turn.
     void setStorageWarhouseVisible();
     void setAllStorageVisible(bool show);
+    void goalListsRebuilt(bool) override { setStorageWarhouseVisible(); }
 
     BigNumber storageAmount;
     float backgroundScale = 1;

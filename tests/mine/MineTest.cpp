@@ -2,7 +2,6 @@
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
 #include "engine/Settings.h"
-#include "host/HostTable.h"
 #include "host/MineWords.h"
 #include "mine/Cart.h"
 #include "mine/ControlNode.h"
@@ -18,6 +17,9 @@
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
+
+#include <algorithm>
+#include <set>
 
 namespace {
 
@@ -406,6 +408,32 @@ TEST(Mine, AFailedWriteIsMadeUpForByTheNextOne) {
     ASSERT_TRUE(save.attempt("PRAGMA query_only=OFF"));
     game.run(8);
     EXPECT_EQ(held(kShaft1), 2 * 858);
+}
+
+TEST(Mine, TheServerHearsOfTheFirstTapAndOfEveryThirdLevel) {
+    Mine game(manualMine(), {{"rdsEventSessionNumber", "1"}});
+    game.app.deviceUuid = "device";
+    game.run(3);
+    for (int trip = 0; trip < 2; ++trip) {
+        game.tapCreature();
+        game.run(9);
+    }
+    for (int i = 0; i < 4; ++i) {
+        MineWords::level(1);
+        surface().btnCallbackStorage(nullptr);
+    }
+    shaft(2).unlockComplete();
+    game.run(1);
+    const std::pair<const char*, int> reports[] = {
+        {"DerudiTap_", 1},           {"Battle_Id=100", 2},     {"Battle_Id=1004", 1},
+        {"Battle_Id=20000", 2},      {"Battle_Id=200004", 1},  {"UpdateProduct_1", 2},
+        {"first_mine_levelup_5", 1}, {"elevator_levelup_", 2}, {"Battle_Id=501", 1},
+        {"MineStart_2", 1},          {"mine_unlock_2", 1},
+    };
+    for (const auto& [part, count] : reports) {
+        const auto hasIt = [part = part](const std::string& url) { return url.find(part) != url.npos; };
+        EXPECT_EQ(std::ranges::count_if(game.web.requests(), hasIt), count) << part;
+    }
 }
 
 TEST(Mine, TheGuidedGoalGetsItsArrow) {
