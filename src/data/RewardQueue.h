@@ -9,5 +9,6 @@ inline constexpr char kSettingsKey[] = "RewardDetailsGacha";
 inline constexpr int kCreature = -2;
 
 void addRewardInGacha(int type, int amount);
+bool holdsCreature(int productId);
 
 } // namespace RewardQueue

@@ -100,9 +100,9 @@ TEST_F(Firebase, APushRewardIsPaidOnce) {
         {"firebase=reward&dragon=2866&gem=30", 30, ""},
         {"firebase=reward&dragon=2867", 25, ""}, // owned
         {"firebase=reward&dragon=7", 25, ""},    // unknown
-        {"firebase=reward&dragon=2866", 0, "-2,2866"},
-        {"derudi=2866&firebase=reward", 0, "-2,2866;-2,2866"},
-        {"gem=40", 0, "-2,2866;-2,2866"},
+        {"derudi=2866&firebase=reward", 0, "-2,2866"},
+        {"firebase=reward&dragon=2866", 25, "-2,2866"}, // waits already
+        {"gem=40", 0, "-2,2866"},
     };
     for (const auto& [payload, given, queue] : cases) {
         const int before = gems();
