@@ -1,6 +1,7 @@
 #include "engine/Files.h"
 #include "support/TemporaryFolder.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 TEST(Files, AssetsComeBeforeWrittenFilesAndCaseCounts) {
@@ -13,6 +14,18 @@ TEST(Files, AssetsComeBeforeWrittenFilesAndCaseCounts) {
     EXPECT_EQ(Files::readText("a.txt"), "asset");
     EXPECT_EQ(Files::readText(Files::writableFolder() + "a.txt"), "written");
     EXPECT_FALSE(Files::exists("A.txt"));
+}
+
+// Else the save would count as missing, and a new one would be copied over it.
+TEST(Files, AFileIsFoundBehindAWritableFolderThatWasNamedRelatively) {
+    const TemporaryFolder home;
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path(home.path);
+    Files::setWritableFolder("player");
+    const std::string save = Files::writableFolder() + "save";
+    EXPECT_TRUE(Files::write(save, "rows"));
+    EXPECT_TRUE(Files::exists(save));
+    std::filesystem::current_path(before);
 }
 
 TEST(Files, KeepsZeroBytesAndReadsAFolderOrAMissingFileAsEmpty) {
