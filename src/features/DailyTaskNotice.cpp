@@ -23,8 +23,8 @@ constexpr PictureSpot kGaugeBack{
 constexpr char kGaugeFile[] = "task-progress-bar.png";
 constexpr TextSpot kCount{.fontSize = 24, .outline = 2};
 constexpr TextSpot kTaskText{.fontSize = 24, .shift{0, 20}, .box{0, 40}, .align = Align::Left};
-constexpr float kTaskTextMargin = 100; // on each side
-constexpr std::size_t kLongestShortText = 17;
+constexpr float kTaskTextMargin = 100;        // on each side
+constexpr std::size_t kLongestShortText = 17; // characters
 constexpr float kLongTextFontSize = 20;
 
 constexpr float kSlideSeconds = 0.5f;
@@ -37,6 +37,11 @@ public:
     void taskAdvanced(int taskId) override { DailyTaskNotice::notifyDailyTaskCompleted(taskId); }
 };
 
+// In UTF-8 each character has one byte that continues no other.
+std::size_t characterCount(const std::string& text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
 void loadTask(Node& bar, const DBDailyTaskInfo& task) {
     const Layout layout(bar, Layout::Units::Own);
     const std::string iconFile = "icon-task-type-" + std::to_string(task.taskType) + ".png";
@@ -46,7 +51,7 @@ void loadTask(Node& bar, const DBDailyTaskInfo& task) {
 
     TextSpot text = kTaskText;
     text.box.width = bar.contentSize().width - 2 * kTaskTextMargin;
-    if (task.taskText.size() > kLongestShortText)
+    if (characterCount(task.taskText) > kLongestShortText)
         text.fontSize = kLongTextFontSize;
     layout.text(text, task.taskText);
 }
