@@ -1,5 +1,7 @@
 #include "data/DBIdleItemLevelUp.h"
 
+#include "data/Lists.h"
+
 const Table<DBIdleItemLevelUp>& DBIdleItemLevelUp::table() {
     using Row = DBIdleItemLevelUp;
     static const Table<Row> table(&GameApplication::contentDatabase, "idle_item_level_up",
@@ -20,9 +22,7 @@ const Table<DBIdleItemLevelUp>& DBIdleItemLevelUp::table() {
 }
 
 DBIdleItemLevelUp::List DBIdleItemLevelUp::getAllItemLevelUp(int idleItemId) {
-    List rows = all();
-    std::erase_if(rows, [=](const Pointer& row) { return row->idleItemId != idleItemId; });
-    return rows;
+    return allWhere(all(), [=](const auto& row) { return row.idleItemId == idleItemId; });
 }
 
 DBIdleItemLevelUp::Pointer DBIdleItemLevelUp::getItemLevelUp(int id) {

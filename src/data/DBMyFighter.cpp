@@ -50,13 +50,6 @@ const Table<DBMyFighter>& DBMyFighter::table() {
     return table;
 }
 
-DBMyFighter::Pointer DBMyFighter::create(int key, bool byFighterId) {
-    if (byFighterId)
-        return create(key);
-    const auto row = first("WHERE my_productid=?", key);
-    return row ? row : missing();
-}
-
 bool DBMyFighter::deleteOpponentDatabase() {
     return Query(home(), "DELETE FROM my_fighter WHERE ownership=?").bind(kOpponent).run();
 }

@@ -5,7 +5,7 @@
 class DBFighterInfo;
 
 // The battle side of a creature: its stats, skills and teams. Opponents of the battle being prepared have
-// such a row too, until the next battle's are made.
+// such a row too, until the next battle's are made. `create(id, false)` reads by the owned creature.
 class DBMyFighter : public Record<DBMyFighter>, public SpareTexts {
 public:
     static constexpr int kPlayer = 1, kOpponent = 2; // ownership
@@ -32,9 +32,6 @@ public:
 
     static const Table<DBMyFighter>& table();
 
-    using Record::create;
-    // By the row's own key, or else by that of the creature it belongs to.
-    static Pointer create(int key, bool byFighterId);
     static bool deleteOpponentDatabase();
     // All fighters of one side, the strongest first among those of the same teams.
     static List teamMember(int ownership);

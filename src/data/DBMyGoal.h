@@ -13,4 +13,6 @@ public:
     int goalStatus = Active;
 
     static const Table<DBMyGoal>& table();
+
+    std::string getInsertQuery() const { return csvOfMyValues(); }
 };

@@ -1,6 +1,7 @@
 #include "data/DBProductInfo.h"
 
 #include "core/Numbers.h"
+#include "data/Resources.h"
 #include "engine/Random.h"
 
 namespace {
@@ -71,11 +72,11 @@ DBProductInfo::List DBProductInfo::getStarALLProducts(int star) {
 }
 
 int DBProductInfo::todaysOfferProductWithLebel(int level) {
-    constexpr int kGems = 3, kUsualPrice = 20;
+    constexpr int kUsualPrice = 20;
     const List offers = matching([=](const auto& row) {
         const auto price = readResourceList(row.price);
-        return level >= 0 && row.level <= level && price.size() == 1 && price.front().id == kGems &&
-               price.front().amount > kUsualPrice;
+        return level >= 0 && row.level <= level && price.size() == 1 &&
+               price.front().id == Resources::kGems && price.front().amount > kUsualPrice;
     });
     return offers.empty() ? -1 : offers[Random::next() % offers.size()]->productId;
 }

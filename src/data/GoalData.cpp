@@ -26,9 +26,9 @@ void pay(const RewardData& reward, bool refresh) {
 // No goal is ever found closed and unpaid.
 void closeAndPay(const std::vector<GoalData*>& group, bool refresh) {
     const Transaction together;
-    RewardData sum("");
+    RewardData sum;
     for (GoalData* goal : group) {
-        sum += RewardData(goal->goalInfo->goalReward);
+        sum += RewardData::create(goal->goalInfo->goalReward);
         goal->myGoal->goalStatus = DBMyGoal::Paid;
         goal->myGoal->updateDatabase();
     }

@@ -2,14 +2,16 @@
 
 #include "data/Resources.h"
 
-RewardData::RewardData(const std::string& list) {
+RewardData RewardData::create(const std::string& list) {
+    RewardData reward;
     for (const ResourceEntry& entry : resourceReward(list)) {
-        int& kind = entry.id == Resources::kFood         ? food
-                    : entry.id == Resources::kGems       ? gems
-                    : entry.id == Resources::kExperience ? experience
-                                                         : other;
+        int& kind = entry.id == Resources::kFood         ? reward.food
+                    : entry.id == Resources::kGems       ? reward.gems
+                    : entry.id == Resources::kExperience ? reward.experience
+                                                         : reward.other;
         kind = entry.amount;
     }
+    return reward;
 }
 
 RewardData& RewardData::operator+=(const RewardData& more) {

@@ -8,7 +8,7 @@
 // A resource list by kind. Of several entries of one kind the last counts.
 class RewardData {
 public:
-    explicit RewardData(const std::string& list);
+    static RewardData create(const std::string& list);
 
     // Kind by kind, up to the limits of 32 bits.
     RewardData& operator+=(const RewardData& more);

@@ -142,7 +142,7 @@ TEST_F(Wallet, NewsWaitForTheCommit) {
 }
 
 TEST_F(Wallet, ReadsRewardsByKind) {
-    const RewardData reward("1,500;3,20;;-1,40;4,2;3,7");
+    const auto reward = RewardData::create("1,500;3,20;;-1,40;4,2;3,7");
     EXPECT_EQ(reward.other, 2);
     EXPECT_EQ(reward.food, 0);
     EXPECT_EQ(reward.gems, 7);
