@@ -19,13 +19,14 @@ TEST(Files, AssetsComeBeforeWrittenFilesAndCaseCounts) {
 // Else the save would count as missing, and a new one would be copied over it.
 TEST(Files, AFileIsFoundBehindAWritableFolderThatWasNamedRelatively) {
     const TemporaryFolder home;
-    const auto before = std::filesystem::current_path();
+    const std::string workingFolder = std::filesystem::current_path(), folder = Files::writableFolder();
     std::filesystem::current_path(home.path);
     Files::setWritableFolder("player");
     const std::string save = Files::writableFolder() + "save";
     EXPECT_TRUE(Files::write(save, "rows"));
     EXPECT_TRUE(Files::exists(save));
-    std::filesystem::current_path(before);
+    std::filesystem::current_path(workingFolder);
+    Files::setWritableFolder(folder);
 }
 
 TEST(Files, KeepsZeroBytesAndReadsAFolderOrAMissingFileAsEmpty) {
