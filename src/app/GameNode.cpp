@@ -101,12 +101,8 @@ bool GameNode::createProduct(int productId, const std::string& price) {
     if (!shaft || shaft->item->type != DBIdleItem::kShaft || MineBooks::levelOf(*shaft) < 1 ||
         !Resources::sharedManager()->checkResourceAvailable(price, true))
         return false;
-    {
-        const Transaction together;
-        if (!ProductData::createProductInDatabase(productId, false, MineBooks::levelOf(*shaft), "", true))
-            return false;
-        Resources::sharedManager()->addResourceForBuy(price);
-    }
+    if (!ProductData::createProductInDatabase(productId, false, MineBooks::levelOf(*shaft), "", true, price))
+        return false;
     if (const ControlNode* mine = ControlNode::sharedManager())
         for (ProductionCell* cell : mine->cells)
             cell->removeTutorialArrow();

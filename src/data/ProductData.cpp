@@ -13,6 +13,7 @@
 #include "data/FighterAttributes.h"
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
+#include "data/Resources.h"
 #include "engine/Random.h"
 
 namespace {
@@ -151,7 +152,7 @@ std::shared_ptr<DBMyFighter> ProductData::insertIntoMyFighter(const DBProductInf
 }
 
 bool ProductData::createProductInDatabase(int productId, bool hatching, int level, const std::string& text,
-                                          bool show) {
+                                          bool show, const std::string& price) {
     const auto* application = GameApplication::sharedApplication();
     const auto screen = DBScreenInfo::current();
     if (!screen)
@@ -168,8 +169,13 @@ bool ProductData::createProductInDatabase(int productId, bool hatching, int leve
         putLastCreatureIntoTeams();
     if (workplace)
         workplace->addProductData(key, false);
+    Resources& wallet = *Resources::sharedManager();
+    wallet.addResourceForBuy(price);
     if (!together.commit()) {
         forgetCreature(key, workplace);
+        // Else the wallet's next write would make the payment good without the creature.
+        for (const ResourceEntry& paid : readResourceList(price))
+            wallet.addResource(paid.id, paid.amount, true);
         return false;
     }
     if (workplace && show)

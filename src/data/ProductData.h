@@ -42,9 +42,10 @@ public:
 
     // Gives the player a new creature: one more in the lists, in both campaign teams while they have room,
     // and at work in the mine's item that the application has selected. `show` tells the mine of it. A
-    // hatched one only joins the lists; `text` is kept with it. False when the save did not take it.
+    // hatched one only joins the lists; `text` is kept with it. The `price` is paid in the same write.
+    // False, with nothing paid, when the save did not take it.
     static bool createProductInDatabase(int productId, bool hatching, int level, const std::string& text,
-                                        bool show);
+                                        bool show, const std::string& price = {});
     // Null when the content does not have that creature, or the save did not take it.
     static Pointer createOpponentFighterInDatabase(int productId, int level, int battleId, int wave);
     // Writes a fighter row with the stats of that level; its key is 0 when the save did not take it.

@@ -1,10 +1,13 @@
 #include "upgrades/IdleBuyProduct.h"
 
 #include "core/SettingsKeys.h"
+#include "data/Database.h"
 #include "engine/Settings.h"
 #include "host/ScriptedVideo.h"
 #include "mine/GameHud.h"
 #include "support/MainScreen.h"
+
+#include <sqlite3.h>
 
 namespace {
 
@@ -90,6 +93,22 @@ TEST(IdleBuyProduct, StaysOpenAndReportsNothingWhenNoCreatureComesIntoBeing) {
     EXPECT_EQ(owned(), "");
     EXPECT_EQ(Settings::getInt(SettingsKeys::kProductBuyId), 0);
     EXPECT_EQ(game.web.requests().size(), reports);
+}
+
+TEST(IdleBuyProduct, APurchaseThatTheDiskRefusesCostsNothingAndCanBeMadeAgain) {
+    WholeGame game({.saveSql = openShafts(1)});
+    openMarket(game);
+    sqlite3* save = game.app.saveDatabase->connection();
+    const auto refuse = [](void*) { return 1; };
+    sqlite3_commit_hook(save, refuse, nullptr);
+    tapButton(game, "btnBuy");
+    EXPECT_TRUE(isOpen(game));
+    EXPECT_TRUE(game.app.activeProductList.empty());
+
+    sqlite3_commit_hook(save, nullptr, nullptr);
+    tapButton(game, "btnBuy");
+    EXPECT_EQ(owned(), "2808");
+    EXPECT_EQ(gems(), "4");
 }
 
 TEST(IdleBuyProduct, SaysWhyWhenGemsOrVideosAreLacking) {
