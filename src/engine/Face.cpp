@@ -201,10 +201,23 @@ std::vector<Face*> facesBelow(std::initializer_list<std::string> folders, int (*
     return faces;
 }
 
+bool isBold(const std::string& path) {
+    return std::filesystem::path(path).filename().string().find("Bold") != std::string::npos;
+}
+
 const std::vector<Face*>& assetFaces() {
     static auto& faces =
         *new auto(facesBelow({Files::assetFolder() + "fonts"}, [](const std::string&) { return 0; }));
     return faces;
+}
+
+// In place of a font that is not there.
+Face& standIn(bool bold) {
+    static auto& paths = *new auto(fontsBelow(Files::assetFolder() + "fonts"));
+    for (const std::string& path : paths)
+        if (Face* face = isBold(path) == bold ? faceIn(path) : nullptr)
+            return *face;
+    return assetFaces().empty() ? builtIn() : *assetFaces().front();
 }
 
 // Where phones and desktops keep the faces for the scripts of their users. Heavy ones without serifs suit the
@@ -212,7 +225,7 @@ const std::vector<Face*>& assetFaces() {
 const std::vector<Face*>& deviceFaces() {
     static auto& faces =
         *new auto(facesBelow({"/system/fonts", "/usr/share/fonts"}, [](const std::string& path) {
-            return (path.find("Sans") != path.npos ? 2 : 0) + (path.find("Bold") != path.npos ? 1 : 0);
+            return (path.find("Sans") != path.npos ? 2 : 0) + (isBold(path) ? 1 : 0);
         }));
     return faces;
 }
@@ -225,7 +238,7 @@ Face& Face::named(const std::string& path, bool expected) {
         return *face;
     if (expected)
         Log::once((file.empty() ? "Missing font: " : "Broken font: ") + path);
-    return assetFaces().empty() ? builtIn() : *assetFaces().front();
+    return standIn(isBold(path));
 }
 
 Face& Face::faceFor(char32_t character) {

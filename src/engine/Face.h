@@ -31,8 +31,8 @@ public:
         Vec2 offset;
     };
 
-    // The font below the assets, else the first one in their folder "fonts/", else the built-in letters. A
-    // missing file is logged once when it is `expected`.
+    // The font below the assets, else the first one in their folder "fonts/" (by its name of the same weight,
+    // if there is one), else the built-in letters. A missing file is logged once when it is `expected`.
     static Face& named(const std::string& path, bool expected);
     // Where a character comes from that this face lacks: the assets' other fonts, those of the device, the
     // built-in letters.
