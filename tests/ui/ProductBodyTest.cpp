@@ -14,6 +14,7 @@ constexpr float kFrame = 0.05f; // of a rig
 
 // 2808: a trunk with an arm. Sequence 0: the trunk moves 100 to the right and back in 20 frames, while the
 // arm turns from 350 to 10 degrees, and back the long way, in 10. Sequence 1 is a still pose, 2 has no poses.
+// 2: one part that walks 20 in 10 frames; the text of the other one's poses is empty.
 // 1: the arm is listed first; the other parts hang on nothing that exists, or on each other.
 constexpr char kRigs[] = R"sql(
     CREATE TABLE product_joint (productid INTEGER, age TEXT, parts TEXT, animations TEXT, frames TEXT,
@@ -22,6 +23,7 @@ constexpr char kRigs[] = R"sql(
         (2808, 'a', '-1 0.5 0.5 0 0 5 part 0 0.5 0.5 30 0 3',
          '1 0 0 # 11 100 0 part 11 30 0 1 1 350 1 1 # 16 30 0 1 1 10 seq 1 0 7 2 2 90 part 1 30 0',
          '21,1,5', '0,0,0', '50'),
+        (2, 'a', '-1 part 0 0.5 0.5 6 0', '1 # 10 part ', '10', '20', '50'),
         (1, 'a', '1 0.5 0.5 4 0 0 part 9 0.5 0.5 x 0 0 part 3 part 2', '1 4 0 part 9 # 5 # 99', '12', '0', 'big');)sql";
 
 constexpr char kSheet[] = R"(<plist><dict><key>frames</key><dict>
@@ -88,6 +90,24 @@ TEST_F(Bodies, ASequenceThatTheRigLacksLetsTheRunningOneEnd) {
     EXPECT_NEAR(trunk(*body).position().x, 100, 1);
     bench.run(0.75f);
     EXPECT_EQ(trunk(*body).position().x, 0);
+}
+
+TEST_F(Bodies, APartWithoutPosesKeepsThePlaceOfItsRig) {
+    EXPECT_EQ(arm(*start(ProductBody::create(2, 1, false, "figures/"), 0)).position().x, 6);
+}
+
+TEST_F(Bodies, AWandererWalksOnWithEachRoundAndTurnsHomeAtANewSequence) {
+    const auto body = start(ProductBody::create(2, 1, true, "figures/"), 0);
+    const auto still = start(ProductBody::create(2, 1, false, "figures/"), 0);
+    bench.run(50 * kFrame);
+    EXPECT_NEAR(body->position().x, -100, 5);
+    EXPECT_EQ(still->position().x, 0);
+
+    body->startNewAnimation(1);
+    body->startNewAnimation(0);
+    bench.run(25 * kFrame);
+    EXPECT_NEAR(body->position().x, -50, 5);
+    EXPECT_EQ(body->scaleX(), -1);
 }
 
 TEST_F(Bodies, APauseShowsTheRestingPose) {
