@@ -26,9 +26,8 @@ constexpr float kFlagLeft = 30; // of its middle
 
 constexpr PictureSpot kLevelPlate{kElements, "product-level-back.png", {1, 1}, {-20, -20}};
 constexpr TextSpot kFirstLevel{.fontSize = 20, .color = kBlack};
-// The player's creature: no plate is seen, and the number keeps its distance from the top at every scale.
+// The player's creature: no plate is seen.
 constexpr TextSpot kOwnLevel{.fontSize = 35, .shift = {-10, 0}};
-constexpr float kOwnLevelBelowTop = 20;
 
 constexpr PictureSpot kStarPlate{kElements, "product-star-back.png", {0.5f, 0}};
 constexpr float kStarWidth = 16, kStarGap = 5, kStarsDown = 5;
@@ -105,7 +104,6 @@ bool ProductCard::init(const ProductData& data, bool unscaled) {
     loadFace(*data.productInfo, Objects::productIcon(data.myProduct.get()), "Icon", unscaled);
     if (const auto plate = layoutOf(*this, unscaled).picture(kLevelPlate)) {
         plate->setOpacity(0);
-        plate->setY(contentSize().height - kOwnLevelBelowTop);
         Layout(*plate, Layout::Units::Own)
             .text(kOwnLevel, StorePanel::getStringFromValue(Objects::productLevel(*data.myProduct)));
     }
