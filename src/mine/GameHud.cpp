@@ -96,7 +96,7 @@ void GameHud::loadSwipeAnimation() {
     Settings::setBool(kSwipeHintShownKey, true);
     Settings::flush();
 
-    swipeHintNode = add(Node::create(), HudLayers::kOverlay);
+    swipeHintNode = add(Node::create(), HudLayers::kButtons); // below a panel that is opened meanwhile
     swipeHintNode->setContentSize(contentSize());
     const Layout layout(*swipeHintNode);
     const auto band = swipeHintNode->add(ColorLayer::create(

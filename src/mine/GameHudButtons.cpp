@@ -133,7 +133,7 @@ constexpr FeatureButton kFreeRewards{
     .place = {0, Edge::ScoreBar, {0.5f, 0}, {20, -60}},
     .otherPlaceSwitch = &TagManager::isSoundPanelEnabled,
     .otherPlace = {0, Edge::ScoreBar, {0.5f, 0}, {20, -90}},
-    .caption = {"Reward", 24, {0, 18}, 17, "Free"},
+    .caption = {"Reward", 24, {0, 18}, 20, "Free"},
     .lock = {"btn-free-rewards-locked.png", "Free Rewards", ControlNode::FreeRewards, "PGIsLocked"},
     .lockedHint = " to avail Free Rewards.",
     .sound = "free-reward.mp3",

@@ -6,11 +6,11 @@ namespace HudLayers {
 inline constexpr int kMine = 1;         // and the ground of the bottom row
 inline constexpr int kSurfaceBoost = 2; // 5x boost panels of storage and warehouse
 inline constexpr int kJoystick = 10;    // and texts that float over the mine
-inline constexpr int kButtons = 11;     // score bar, feature buttons, and the games that they start
+inline constexpr int kButtons = 11; // score bar, swipe hint, feature buttons and the games that they start
 inline constexpr int kPanel = 15;
 inline constexpr int kAbovePanel = 16;
 inline constexpr int kBoostOffer = 30; // the answer to a shortage of cash
-inline constexpr int kOverlay = 100;   // queued rewards, hints, notices
+inline constexpr int kOverlay = 100;   // queued rewards, notices
 inline constexpr int kAlert = 1000;
 inline constexpr int kQuitDialog = 1100;
 inline constexpr int kVideoNotice = 99'999;
