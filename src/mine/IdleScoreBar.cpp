@@ -96,7 +96,7 @@ IdleScoreBar* IdleScoreBar::sharedManager() {
 bool IdleScoreBar::init() {
     const Rect safeArea = Screen::safeArea();
     setContentSize({safeArea.width, safeArea.height});
-    loadStrips();
+    loadStrip();
     loadBars();
 
     const Layout layout(*incomeBar);
@@ -132,16 +132,13 @@ void IdleScoreBar::loadBars() {
     cashBar->setPosition(area.width - side, y);
 }
 
-// A second strip fills the window's cut-out above the first.
-void IdleScoreBar::loadStrips() {
-    const Size area = contentSize();
-    const float cutOut = Screen::size().height - Screen::safeArea().top();
-    for (const Rect& place : {Rect{0, area.height - height(), Screen::size().width, height()},
-                              Rect{0, area.height, Screen::size().width, cutOut}})
-        if (const auto strip = add(Sprite::create(Folders::kImagesResourceBar + kStripFile))) {
-            strip->setContentSize({place.width, place.height});
-            strip->setPosition(area.width / 2, place.center().y);
-        }
+void IdleScoreBar::loadStrip() {
+    const auto strip = add(Sprite::create(Folders::kImagesResourceBar + kStripFile));
+    if (!strip)
+        return;
+    strip->setScale(Screen::size().width / strip->contentSize().width);
+    strip->setPosition(contentSize().width / 2, contentSize().height - height() / 2);
+    StorePanel::extendIntoCutOut(*strip);
 }
 
 void IdleScoreBar::loadInstantCashButton() {

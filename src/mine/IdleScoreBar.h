@@ -41,7 +41,7 @@ public:
     Weak<ResourceBar> cashBar, bucksBar;
 
 private:
-    void loadStrips();
+    void loadStrip();
     void loadBars();
     void loadInstantCashButton();
 

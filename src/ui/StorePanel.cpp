@@ -9,6 +9,8 @@
 #include "engine/Screen.h"
 #include "engine/Sprite.h"
 
+#include <algorithm>
+
 namespace {
 
 // In design points, times the device scale on screen.
@@ -17,6 +19,7 @@ constexpr float kTitleHeight = 100;
 constexpr float kTitleBelowPanelTop = 35;
 constexpr float kTitleBelowWindowTop = 40;
 constexpr float kCrossMargin = 5;
+constexpr float kBottomMargin = 4; // below a window that had to shrink
 
 constexpr int kBackdropLayer = -1, kTopBarLayer = 1, kHeadLayer = 2;
 
@@ -98,6 +101,7 @@ void StorePanel::loadTopBar(const std::string& file) {
     sprite->setScale(window.width / sprite->contentSize().width, application->deviceScale);
     sprite->setPosition(window.width / 2 - Screen::safeArea().x,
                         panelSize.height - sprite->scaledSize().height / 2);
+    extendIntoCutOut(*sprite);
     add(sprite, kTopBarLayer);
 }
 
@@ -131,6 +135,24 @@ void StorePanel::loadCrossButton(const std::string& file) {
 
 Size StorePanel::frameSize() const {
     return isSmallWindow && backgroundSprite ? backgroundSprite->scaledSize() : panelSize;
+}
+
+void StorePanel::keepWindowBelow(float clearance, float headroom) {
+    if (!backgroundSprite)
+        return;
+    const Rect window = backgroundSprite->boundingBox();
+    const float bottom = window.y - kBottomMargin * application->deviceScale, top = window.top() + headroom;
+    const float room = panelSize.height - clearance;
+    if (top <= room || room <= 0)
+        return;
+    const float factor = std::min(1.f, room / (top - bottom));
+    const Vec2 shift{panelSize.width * (1 - factor) / 2, room - top * factor};
+    setScale(factor);
+    setPosition(shift);
+    if (backdropLayer) {
+        backdropLayer->setScale(1 / factor);
+        backdropLayer->setPosition((backdropLayer->position() - shift) * (1 / factor));
+    }
 }
 
 void StorePanel::crossCallBack(MenuItem*) {

@@ -109,6 +109,8 @@ public:
 
     // Half black, over the whole window, for a parent that stands at the safe area's origin.
     static std::shared_ptr<ColorLayer> createBackdrop();
+    // For a bar at the top of the safe area, once it is scaled: its top edge goes on up to the window's.
+    static void extendIntoCutOut(Sprite& bar);
     // `fraction` and `size` choose a part of the picture; `fit` scales it to `size` first.
     static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);
     // `suffix` of the file name; the animation loops.
@@ -125,6 +127,9 @@ public:
     static std::shared_ptr<Node> loadProductIdealAnimSeq(const ProductData& data);
 
 protected:
+    // Keeps the small window, and `headroom` above it, out of the top `clearance` of the safe area (window
+    // units): the whole panel moves down, and shrinks where that is not enough. The backdrop stays as it is.
+    void keepWindowBelow(float clearance, float headroom = 0);
     // Follows every touch with the three virtual operations and keeps it from all that lies below.
     void setTouchEnable();
 

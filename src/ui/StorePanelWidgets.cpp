@@ -272,6 +272,18 @@ std::shared_ptr<ColorLayer> StorePanel::createBackdrop() {
     return layer;
 }
 
+void StorePanel::extendIntoCutOut(Sprite& bar) {
+    const float cutOut = Screen::size().height - Screen::safeArea().top();
+    if (cutOut <= 0)
+        return;
+    // It reaches a pixel behind the bar, so that no line shows between the two.
+    const Size size = bar.contentSize();
+    const auto edge = bar.add(Sprite::create(bar.texture(), {0, 0, size.width, 1}), -1);
+    edge->setContentSize({size.width, cutOut / bar.scaleY() + 1});
+    edge->setAnchor({});
+    edge->setPosition(0, size.height - 1);
+}
+
 std::shared_ptr<Sprite> StorePanel::cropImage(const std::string& file, Vec2 fraction, Size size, bool fit) {
     auto sprite = Sprite::create(file);
     if (!sprite)
