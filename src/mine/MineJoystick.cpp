@@ -14,6 +14,7 @@
 #include "mine/TopCell.h"
 #include "mine/VirtualJoystick.h"
 #include "mine/VirtualJoystickSkinnedBase.h"
+#include "ui/Wobble.h"
 
 namespace {
 
@@ -49,6 +50,12 @@ void openMarketFor(const ProductionCell& shaft) {
     GameHud::loadStorePanel(PanelId::kCreatureMarket);
 }
 
+void collectFrom(const ProductionCell& shaft, Human& builder) {
+    if (ClickerCalculation::isNumberZero(shaft.boxAmount))
+        wobble(*shaft.collectCircle);
+    builder.startCollectCoin(shaft.shaftNumber);
+}
+
 // Where circles overlap, the first one counts.
 bool runCircleOf(ProductionCell& shaft, Human& builder) {
     if (stopsOn(shaft.mainCircle, builder))
@@ -56,7 +63,7 @@ bool runCircleOf(ProductionCell& shaft, Human& builder) {
     else if (stopsOn(shaft.buyCircle, builder))
         openMarketFor(shaft);
     else if (stopsOn(shaft.collectCircle, builder))
-        builder.startCollectCoin(shaft.shaftNumber);
+        collectFrom(shaft, builder);
     else
         return false;
     return true;

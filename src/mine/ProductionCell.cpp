@@ -28,6 +28,7 @@
 #include "ui/Counters.h"
 #include "ui/HudLayers.h"
 #include "ui/ResourceFlyAnimation.h"
+#include "ui/Wobble.h"
 
 #include <algorithm>
 
@@ -309,6 +310,8 @@ void ProductionCell::removeJoystickProgressBar() {
 void ProductionCell::callAfterAnimation() {
     const Paid paid = MineBooks::payInstalment(itemIndex);
     paid == Paid::Part ? mine().loadNodeInstallment(*this) : mine().removeNodeInstallment();
+    if (paid == Paid::Nothing && level() == 0)
+        wobble(*mainCircle);
     showPayment(paid);
 }
 

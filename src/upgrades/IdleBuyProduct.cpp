@@ -15,6 +15,7 @@
 #include "engine/Sprite.h"
 #include "mine/ControlNode.h"
 #include "mine/GameHud.h"
+#include "mine/IdleScoreBar.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
@@ -135,6 +136,7 @@ void IdleBuyProduct::loadHead() {
     setLabelFontSize(*titleLabel, kTitleSize * application->deviceScale);
     titleLabel->setColor(kTitleColor);
     titleLabel->setY(titleLabel->position().y - kTitleDown * application->deviceScale);
+    keepWindowBelow(IdleScoreBar::height()); // the gems stay in sight
 }
 
 void IdleBuyProduct::removeFromParentAndCleanup(bool cleanup) {

@@ -13,15 +13,18 @@
 #include "data/ProductData.h"
 #include "mine/ControlNode.h"
 #include "mine/GameHud.h"
+#include "mine/IdleScoreBar.h"
 #include "mine/MineBooks.h"
 #include "mine/ProductionCell.h"
 #include "mine/TopCell.h"
 #include "ui/BouncingArrow.h"
 #include "ui/Counters.h"
+#include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/PriceButton.h"
 #include "ui/ScrollableButton.h"
+#include "ui/Wobble.h"
 
 namespace {
 
@@ -29,9 +32,10 @@ constexpr Folder kFolder = Folders::kImagesIdleGameStoreIdleLevelUp;
 constexpr Vec2 kMiddle{0.5f, 0.5f}, kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr float kOutline = 2;
 
-// The title stands above the window, on short screens in front of the score bar.
+// The title stands above the window.
 constexpr float kTitleUp = 62;
 constexpr PictureSpot kTitlePlate{kFolder, "bg-title.png", kMiddle, {0, 449}};
+constexpr float kHeadroom = 49;       // that the plate takes
 constexpr float kCrossOutside = 7.5f; // of its middle, from the window's corner
 
 // -- the four fixed rows
@@ -75,7 +79,8 @@ constexpr TextSpot kOfferTitle{.fontSize = 24, .shift = {0, 41}, .outline = kOut
 constexpr Vec2 kUnlockShift{0, 4}, kUnlockPriceShift{0, -35};
 constexpr Vec2 kUnlockCoinShift{-50, -35};
 constexpr float kUnlockCoinWidth = 30;
-constexpr float kSmallButtonTextSize = 15;
+constexpr float kSmallButtonTextSize = 15, kUnlockPriceSize = 20;
+constexpr float kSmallButtonTextWidth = 68; // clear of the coin
 
 constexpr std::array<Vec2, 2> kEmptyShaftSlots{{{-80, 0}, {80, 0}}},
     kWorkedShaftSlots{{{-152.5f, 0}, {-10, 0}}};
@@ -141,10 +146,13 @@ Weak<Node> addButton(Node& row, const std::shared_ptr<ScrollableButton>& button,
     return row.add(button);
 }
 
-void addSmallButton(Node& row, const std::string& text, Vec2 shift, std::function<void()> pressed) {
+void addSmallButton(Node& row, const std::string& text, float fontSize, Vec2 shift,
+                    std::function<void()> pressed) {
     addButton(row, ScrollableButton::create(kFolder + "btn-buy.png"), "btnBuy", kMiddle, shift,
               std::move(pressed));
-    Layout(row).text({.fontSize = kSmallButtonTextSize, .shift = shift, .outline = kOutline}, text);
+    const Layout layout(row);
+    fitText(*layout.text({.fontSize = fontSize, .shift = shift, .outline = kOutline}, text),
+            kSmallButtonTextWidth * layout.unit());
 }
 
 Weak<Node> addArrow(Node& row, Vec2 tip) {
@@ -189,6 +197,7 @@ void IdleLevelUp::loadHead() {
     const Rect window = backgroundSprite->boundingBox();
     crossMenu->setPosition(window.x - kCrossOutside * scale, window.top() + kCrossOutside * scale);
     titleLabel->setY(titleLabel->position().y + kTitleUp * scale);
+    keepWindowBelow(IdleScoreBar::height(), kHeadroom * scale); // the cash stays in sight
 }
 
 void IdleLevelUp::removeFromParentAndCleanup(bool cleanup) {
@@ -238,18 +247,24 @@ void IdleLevelUp::updateTopRow(TopRow row) {
 void IdleLevelUp::topRowCallBack(TopRow row) {
     ControlNode* const mine = ControlNode::sharedManager();
     TopCell* const surface = TopCell::sharedManager();
-    if (!mine || !surface || isAtTopLevel(*itemOf(kTopRows[row])))
+    if (!mine || !surface)
         return;
+    const auto item = itemOf(kTopRows[row]);
+    if (isAtTopLevel(*item))
+        return wobble(*topButtons[row]);
     if (row == Builder)
         return mine->humanLevelUpCallBack(nullptr);
     if (row == Collector)
         return surface->elevatorDerudiLevelUpCallBack(nullptr);
 
+    const bool isAtCap = item->myItem->itemMyLevel >= TagManager::getMaxLevelForWarhouseStorage();
     if (row == Storage)
         surface->btnCallbackStorage(nullptr);
     else
         surface->btnCallbackWarehouse(nullptr);
     updateTopRow(row);
+    if (isAtCap)
+        wobble(*topButtons[row]);
     setTutorial();
     closeUnlessGuidedTo(Goal::SurfaceLevelUp);
 }
@@ -295,7 +310,8 @@ void IdleLevelUp::loadOffer(Node& cell, int shaft) {
     const BigNumber price = MineBooks::unlockOf(MineBooks::kFirstShaftIndex + shaft).left();
     addButton(cell, ScrollableButton::create(kFolder + "btn-unlock-habitat.png"), "btnUnlockIcon", kMiddle,
               kUnlockShift, unlock);
-    addSmallButton(cell, ClickerCalculation::getAbbreviationForValue(price), kUnlockPriceShift, unlock);
+    addSmallButton(cell, ClickerCalculation::getAbbreviationForValue(price), kUnlockPriceSize,
+                   kUnlockPriceShift, unlock);
     const Layout layout(cell);
     layout.picture(Counters::idleIcon(IdleResources::kCash), kUnlockCoinWidth, kMiddle, kUnlockCoinShift);
     layout.text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
@@ -319,7 +335,7 @@ void IdleLevelUp::loadPurchaseSlot(Node& cell, int shaft, Vec2 shift) {
     const auto buy = [this, shaft] { buyCallBack(shaft); };
     addButton(cell, ScrollableButton::create(kFolder + "btn-buy-product.png"), "btnBuyProduct", kMiddle,
               shift + kSlotShift, buy);
-    addSmallButton(cell, "Buy", shift + kSlotButtonShift, buy);
+    addSmallButton(cell, "Buy", kSmallButtonTextSize, shift + kSlotButtonShift, buy);
 }
 
 void IdleLevelUp::levelUpCallBack(int shaft) {

@@ -62,6 +62,37 @@ TEST(BuilderLoad, ShowsABarForEachUnitThatItExceeds) {
         EXPECT_EQ(BuilderLoad::barsFor(load, unit), bars) << load << " by " << unit;
 }
 
+TEST(Human, EverySpotAnswersAPlayerWithoutCashAndGems) {
+    using namespace MainScreen;
+    WholeGame game({.saveSql = openShafts(2) + wallets("0", 0)});
+    giveCreature(game, 1, 2808);
+    const TopCell& surface = *TopCell::sharedManager();
+    const auto stopAndWait = [&](const Node& spot, float seconds) {
+        stopOn(game, spot);
+        game.run(seconds);
+    };
+    for (const Node* spot : {surface.upgradeCircle.get(), shaft(0).mainCircle.get()}) {
+        stopAndWait(*spot, 0.6f);
+        ASSERT_TRUE(IdleLevelUp::sharedManager());
+        IdleLevelUp::sharedManager()->removeFromParent();
+    }
+    stopAndWait(*surface.deliverCircle, 0.1f);
+    EXPECT_EQ(game.all<ResourceFlyAnimation>().size(), 1u);
+
+    stopAndWait(*shaft(0).collectCircle, 0.05f);
+    EXPECT_NE(shaft(0).collectCircle->rotation(), 0);
+
+    stopAndWait(*shaft(1).buyCircle, 0.1f);
+    ASSERT_EQ(game.all<IdleBuyProduct>().size(), 1u);
+    game.all<IdleBuyProduct>()[0]->removeFromParent();
+
+    stopAndWait(*shaft(2).mainCircle, 0.35f);
+    EXPECT_NE(shaft(2).mainCircle->rotation(), 0);
+    game.tap("Unlock Now");
+    EXPECT_TRUE(game.label("Video is not available right now."));
+    EXPECT_EQ(cash(), "0");
+}
+
 TEST(Human, NoMomentOfCollectingAndDeliveringLosesACoin) {
     WholeGame game({.saveSql = kTwoBoxes});
     const auto watch = [&](float seconds) {

@@ -4,6 +4,7 @@
 #include "data/IdleItemData.h"
 #include "engine/Label.h"
 #include "host/ScriptedVideo.h"
+#include "mine/IdleScoreBar.h"
 #include "support/MainScreen.h"
 #include "ui/HudLayers.h"
 #include "upgrades/IdleBuyProduct.h"
@@ -102,9 +103,29 @@ TEST(IdleLevelUp, SpeedsCostCashOnceThenVideosAndCloseTheWindow) {
 
     openWindow(game);
     EXPECT_EQ(writtenOn(*named(game, "btnCollector").at(0)), "Max Level");
-    tapButton(game, "btnCollector");
-    game.run(1);
-    EXPECT_EQ(levelOf(kCollectorId), "3");
+}
+
+TEST(IdleLevelUp, AButtonAtItsTopLevelWobblesAndTakesNothing) {
+    WholeGame game({.remote = {{"ElevatorDerudiMaxLevel", "1"}, {"MaxLevelForWarhouseStorage", "1"}}});
+    openWindow(game);
+    for (const char* button : {"btnStorage", "btnWarehouse", "btnCollector"}) {
+        SCOPED_TRACE(button);
+        tapButton(game, button);
+        game.run(0.05f);
+        EXPECT_NE(named(game, button).at(0)->rotation(), 0);
+        game.run(0.5f);
+        EXPECT_NEAR(named(game, button).at(0)->rotation(), 0, 0.01);
+    }
+    EXPECT_EQ(cash(), "20010");
+}
+
+TEST(IdleLevelUp, LeavesTheScoreBarFreeOnAShortScreen) {
+    WholeGame game;
+    openWindow(game);
+    const Label& title = *game.label("UPGRADE");
+    EXPECT_LT(Bench::middle(title).y + title.fontSize() / 2, Screen::size().height - IdleScoreBar::height());
+    const Node& backdrop = *IdleLevelUp::sharedManager()->children().front();
+    EXPECT_TRUE(backdrop.covers({0.5f, 0.5f}) && backdrop.covers({639.5f, 959.5f}));
 }
 
 TEST(IdleLevelUp, TheListKeepsItsPlaceAtALevelUp) {

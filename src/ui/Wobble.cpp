@@ -1,0 +1,19 @@
+#include "ui/Wobble.h"
+
+#include "engine/Action.h"
+#include "engine/Node.h"
+
+namespace {
+
+constexpr float kDegrees[] = {-7, 7, -4, 0};
+constexpr float kSwingSeconds = 0.07f;
+
+} // namespace
+
+void wobble(Node& node) {
+    std::vector<ActionPtr> swings;
+    for (const float degrees : kDegrees)
+        swings.push_back(act::rotateTo(kSwingSeconds, degrees));
+    node.stopActions();
+    node.run(act::sequence(std::move(swings)));
+}
