@@ -16,7 +16,7 @@ namespace {
 constexpr Vec2 kFirstCoin{25, 50};
 constexpr float kColumnsWidth = 50, kBackRowLift = 20;
 constexpr float kStackedWidth = 25, kFlyingWidth = 30;
-constexpr Vec2 kAmountAt{50, 32};
+constexpr Vec2 kAmountAt{58, 32}; // under the coins: beside them the creatures would hide it
 constexpr float kAmountSize = 18;
 constexpr int kFrontZ = 1, kAmountZ = 2, kFlightZ = 11;
 

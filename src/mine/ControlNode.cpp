@@ -182,8 +182,14 @@ void ControlNode::updateAll() {
     }
 }
 
+void ControlNode::stickGrabbed() {
+    hasGrabEndedPayment = builder->hasChild(installmentNode);
+    removeNodeInstallment();
+}
+
+// A tap that has ended the instalments keeps its release, which takes them up again.
 void ControlNode::spendTap(const Touch& touch) {
-    if (joystick)
+    if (joystick && !hasGrabEndedPayment)
         joystick->spendTap(touch);
 }
 

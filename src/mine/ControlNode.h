@@ -37,6 +37,8 @@ public:
     // Cash falls onto the builder, and then this shaft gets its instalment.
     void loadNodeInstallment(ProductionCell& shaft);
     void removeNodeInstallment();
+    // A finger has taken the joystick: the builder stops paying.
+    void stickGrabbed();
     // The finger has hit a creature, the elevator or the cart, so its tap is not meant for a circle.
     void spendTap(const Touch& touch);
     // Opens the upgrade window, for a circle whose ring has filled.
@@ -98,5 +100,6 @@ private:
     Weak<Elevator> elevator;
     Weak<Sprite> railEnd;
     Weak<Node> installmentNode;
+    bool hasGrabEndedPayment = false;
     float builderSpeed = 0;
 };

@@ -23,9 +23,9 @@ namespace {
 
 constexpr Size kSize{70, 140};
 constexpr float kBodyScale = 0.15f;
-constexpr TextSpot kLoadText{.fontSize = 30, .at = {}, .shift = {0, 25}, .outline = 2};
-// The lowest bar; each further one covers half of the one below.
-constexpr PictureSpot kBar{Folders::kImagesIdleGameHumanCircle, "coin-bar.png", {}, {-25, 55}};
+constexpr TextSpot kLoadText{.fontSize = 30, .at = {}, .shift = {0, -15}, .outline = 2}; // under his feet
+// The lowest bar, in his basket; each further one covers half of the one below.
+constexpr PictureSpot kBar{Folders::kImagesIdleGameHumanCircle, "coin-bar.png", {}, {-38, 50}};
 
 // By `Human::State`.
 struct Animations {

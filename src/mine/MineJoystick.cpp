@@ -84,7 +84,7 @@ void grabbed() {
     if (GameHud* hud = GameHud::sharedManager())
         hud->removeSwipeAnimation();
     if (ControlNode* mine = ControlNode::sharedManager())
-        mine->removeNodeInstallment();
+        mine->stickGrabbed();
 }
 
 void released() {

@@ -228,7 +228,7 @@ void dragon(MineLook& look, const Choice&) {
     cart.storageStop = {35, 90};
     cart.amountSize = 26;
     cart.amount = {kMiddle, {0, -65}, 3};
-    cart.bar = {kTop, {0, 15}, 3};
+    cart.bar = {kTop, {0, 145}, 3}; // above the carrier's wings
     cart.barScale = 1.25f;
     cart.carrier = {cart.carrier.file, {kBottom, {0, 85}, 2}, {-0.15f, 0.15f}, "7"};
     cart.leavingCastle = cart.atStorage = {kToStorage};

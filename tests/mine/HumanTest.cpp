@@ -1,5 +1,6 @@
 #include "mine/Human.h"
 
+#include "data/IdleResources.h"
 #include "engine/Settings.h"
 #include "engine/Sprite.h"
 #include "mine/BuilderCircle.h"
@@ -144,6 +145,31 @@ TEST(Human, ANewCreatureDigsAtTheFirstTapAndNoWindowOpens) {
 
     game.tap(Steering::home());
     EXPECT_EQ(game.all<IdleBuyProduct>().size(), 1u);
+}
+
+TEST(Human, ATapOnACarrierNeitherEndsAPaymentNorBeginsOne) {
+    WholeGame game({.window = {640, 1600}, .saveSql = MainScreen::wallets("1000", 0)});
+    stopOn(game, *shaft(0).mainCircle);
+    game.run(1);
+    game.tap(*Elevator::sharedManager());
+    game.run(3);
+    EXPECT_EQ(cash(), "0");
+
+    IdleResources::sharedManager()->addResource(IdleResources::kCash, "500", true);
+    game.tap(*Elevator::sharedManager());
+    game.run(1);
+    EXPECT_EQ(cash(), "500");
+}
+
+TEST(Human, TheCameraKeepsHimStillInEveryFrame) {
+    WholeGame game;
+    const float height = builder().toWindow({}).y;
+    game.press(Steering::home());
+    for (const float way : {-80, 0, 30, -10}) {
+        game.move(Steering::home() + Vec2{0, way});
+        game.step();
+        EXPECT_NEAR(builder().toWindow({}).y, height, 0.01f) << way;
+    }
 }
 
 TEST(Human, ASecondFingerSetsTheCarriersOffAndLeavesHisPathAlone) {
