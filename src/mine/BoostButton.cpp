@@ -2,6 +2,7 @@
 
 #include "core/Folders.h"
 #include "engine/MakeNode.h"
+#include "mine/ControlNode.h"
 #include "ui/StorePanel.h"
 
 namespace {
@@ -14,6 +15,7 @@ Weak<BoostButton> BoostButton::addTo(Node& parent, const MineParts::Place& place
     const auto item = StorePanel::createButton(Folders::kImagesIdleGameStoreBoost5x + "btn-5x.png");
     // The panel that sells the boost for a video is not in the game yet.
     item->setCallback([](MenuItem&) { MineParts::playSound("tap-button.mp3"); });
+    ControlNode::spendTapsOn(*item);
     const auto menu = makeNode<BoostButton>(std::vector{item});
     menu->button = item;
     menu->setPosition(place.in(parent));

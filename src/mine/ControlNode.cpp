@@ -7,6 +7,7 @@
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
+#include "engine/Input.h"
 #include "engine/Random.h"
 #include "engine/Screen.h"
 #include "engine/ScrollView.h"
@@ -191,6 +192,14 @@ void ControlNode::stickGrabbed() {
 void ControlNode::spendTap(const Touch& touch) {
     if (joystick && !hasGrabEndedPayment)
         joystick->spendTap(touch);
+}
+
+void ControlNode::spendTapsOn(Node& button) {
+    button.listenTouches({.began = [](const Touch& touch) {
+        if (current && touch.node->parent()->isVisible() && touch.node->covers(touch.location))
+            current->spendTap(touch);
+        return false;
+    }});
 }
 
 void ControlNode::openUpgrades() {

@@ -41,6 +41,8 @@ public:
     void stickGrabbed();
     // The finger has hit a creature, the elevator or the cart, so its tap is not meant for a circle.
     void spendTap(const Touch& touch);
+    // The same for a button of a menu in the column: it lies below the joystick, unlike those of the HUD.
+    static void spendTapsOn(Node& button);
     // Opens the upgrade window, for a circle whose ring has filled.
     void openUpgrades();
 

@@ -176,6 +176,7 @@ void ProductionCell::loadPriceCircle() {
             PriceButton::forMenu(kImagesIdleGameHumanCircle + "btn-unlock-cell-ads.png", "Unlock Now",
                                  kImagesIdleGameHumanCircle + "unlock-cell-ads-icon.png", "0/0");
         video.button->setCallback([this](MenuItem& sender) { btnAdLvlUnlockCallback(&sender); });
+        ControlNode::spendTapsOn(*video.button);
         circleVideoText = video.price;
         mainCircle->add(Menu::create({video.button}), 1)
             ->setPosition(0, mainCircle->area().height / 2 - kVideoButtonInset);

@@ -9,6 +9,7 @@
 #include "mine/IdleProduct.h"
 #include "mine/ProductionCell.h"
 #include "mine/TopCell.h"
+#include "mine/VirtualJoystick.h"
 #include "support/MainScreen.h"
 #include "support/Steering.h"
 #include "support/WholeGame.h"
@@ -143,7 +144,7 @@ TEST(Human, ANewCreatureDigsAtTheFirstTapAndNoWindowOpens) {
     EXPECT_TRUE(shaft(0).miners[0]->isWorking());
     EXPECT_TRUE(game.all<IdleBuyProduct>().empty());
 
-    game.tap(Steering::home());
+    game.tap(Steering::home() + Vec2{250, 0}); // beside the video button
     EXPECT_EQ(game.all<IdleBuyProduct>().size(), 1u);
 }
 
@@ -159,6 +160,16 @@ TEST(Human, ATapOnACarrierNeitherEndsAPaymentNorBeginsOne) {
     game.tap(*Elevator::sharedManager());
     game.run(1);
     EXPECT_EQ(cash(), "500");
+}
+
+TEST(Human, TheVideoButtonRunsNoCircle) {
+    WholeGame game({.window = {640, 1600}, .saveSql = kTwoBoxes});
+    Steering::walkTo(game, *shaft(1).buyCircle);
+    ControlNode::sharedManager()->joystick->letGo();
+    game.release();
+    game.tap("Unlock Now");
+    EXPECT_TRUE(game.label("Video is not available right now."));
+    EXPECT_TRUE(game.all<IdleBuyProduct>().empty());
 }
 
 TEST(Human, TheCameraKeepsHimStillInEveryFrame) {
