@@ -55,11 +55,12 @@ std::vector<Figure> mineFigures() {
         reads += file.ends_with(".png") || file.ends_with(".json") || file.ends_with(".atlas") ? count : 0;
 
     return {
-        {"transactions of the elevator's landing with 20 shafts", landing, 1},
-        {"late mine, most nodes in minute 10 / minute 2", tenth.nodes / second.nodes, 1.05},
-        {"late mine, most actions in minute 10 / minute 2", tenth.actions / second.actions, 1.05},
-        {"late mine, most timers in minute 10 / minute 2", tenth.timers / second.timers, 1.05},
-        {"late mine, picture and skeleton files read in minute 10", reads, 0},
+        {"Transactions of the elevator's landing with 20 shafts", landing, 1},
+        {"Most nodes of the late mine in minute 10, against minute 2", tenth.nodes / second.nodes, 1.05},
+        {"Most actions of the late mine in minute 10, against minute 2", tenth.actions / second.actions,
+         1.05},
+        {"Most timers of the late mine in minute 10, against minute 2", tenth.timers / second.timers, 1.05},
+        {"Picture and skeleton files that it reads in minute 10", reads, 0},
     };
 }
 

@@ -30,7 +30,8 @@ public:
     // Category "Bucks" and event "TotalEarn" name one total; spent gems come as a negative amount.
     virtual void addGeneralBuckEvent(const std::string& /*category*/, const std::string& /*event*/,
                                      const std::string& /*detail*/, int /*amount*/) {}
-    // The event "gaeBuckEarn" books an earning, any other one a spending.
+    // This event books an earning, any other one a spending.
+    static constexpr char kEarnEvent[] = "gaeBuckEarn";
     virtual void addEvent(const std::string& /*event*/, const std::string& /*source*/,
                           const std::string& /*detail*/, int /*amount*/) {}
 };

@@ -115,8 +115,9 @@ int Resources::getAmountResource(const std::string& list, int id) {
 
 void Resources::addResourceEvent(const std::string& category, const std::string& label, int id, int amount) {
     if (id == kGems)
-        News<GemListener>::tell(
-            [=](GemListener& listener) { listener.addEvent("gaeBuckEarn", category, label, amount); });
+        News<GemListener>::tell([=](GemListener& listener) {
+            listener.addEvent(GemListener::kEarnEvent, category, label, amount);
+        });
 }
 
 void Resources::addResourceEvent(const std::string& category, const std::string& label,

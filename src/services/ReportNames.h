@@ -1,5 +1,7 @@
 #pragma once
 
+#include "data/News.h"
+
 #include <string>
 
 // The names that the report server knows. When one is sent is up to the feature.
@@ -77,7 +79,7 @@ inline std::string updateProduct(int shaft, int level) {
 // For ResourceEventsManager::addEvent. The server tells the two spellings of spending apart, so both stay.
 namespace GemEvents {
 
-inline constexpr char kEarn[] = "gaeBuckEarn";
+inline constexpr const char* kEarn = GemListener::kEarnEvent;
 inline constexpr char kSpend[] = "gaeBuckSpend";       // mine, market, instant cash, offline earnings
 inline constexpr char kBucksSpend[] = "gaeBucksSpend"; // daily task, jigsaw, wheel, ball shop
 
