@@ -204,13 +204,6 @@ void resumeEffect(int id) {
     }
 }
 
-void stopAllEffects() {
-    std::lock_guard guard(state().lock);
-    state().note("stop effects");
-    if (state().isOpen)
-        Mix_HaltChannel(-1);
-}
-
 void pauseAllEffects() {
     std::lock_guard guard(state().lock);
     state().note("pause effects");

@@ -18,7 +18,6 @@ int playEffect(const std::string& path, bool loop = false, float pitch = 1, floa
 void stopEffect(int id);
 void pauseEffect(int id);
 void resumeEffect(int id);
-void stopAllEffects();
 void pauseAllEffects();
 void resumeAllEffects();
 void preload(const std::vector<std::string>& paths);

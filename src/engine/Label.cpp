@@ -266,10 +266,6 @@ float Label::fontSize() const {
     return content->size;
 }
 
-bool Label::isSystemFont() const {
-    return content->isSystem;
-}
-
 void Label::setBox(Size box) {
     content->box = box;
     rewrap();

@@ -29,7 +29,6 @@ public:
     // Sets file and size anew: an outline set before is lost. With a system face only the size changes.
     void setFont(const std::string& font, float size);
     float fontSize() const;
-    bool isSystemFont() const;
 
     // Wraps at the width; 0 is free. Never clips or shrinks the text.
     void setBox(Size box);

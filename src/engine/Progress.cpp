@@ -29,10 +29,6 @@ void Progress::setPercentage(float value) {
     reached = std::clamp(value, 0.0f, 100.0f);
 }
 
-void Progress::setKind(Kind value) {
-    kind = value;
-}
-
 void Progress::draw(DrawList& list, const Transform& toWindow) {
     if (!picture->texture() || reached <= 0)
         return;

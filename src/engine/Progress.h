@@ -23,7 +23,6 @@ public:
 
     float percentage() const { return reached; }
     void setPercentage(float value); // held between 0 and 100
-    void setKind(Kind value);
 
     void draw(DrawList& list, const Transform& toWindow) override;
 

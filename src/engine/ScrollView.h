@@ -31,7 +31,6 @@ public:
     void setTouchEnabled(bool value) { touchEnabled = value; }
     // Otherwise the finger also reaches what lies below, and each follows its own direction.
     void setSwallows(bool value);
-    bool isDragged() const { return dragging; }
     // The end of a scroll by finger, run-out included; never that of the program's own.
     void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }
 

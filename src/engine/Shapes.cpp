@@ -39,11 +39,6 @@ bool ClipNode::init(const Rect& area) {
     return true;
 }
 
-void ClipNode::setArea(const Rect& value) {
-    inside = value;
-    changed();
-}
-
 bool ClipNode::clipArea(Rect& area) const {
     area = inside;
     return true;

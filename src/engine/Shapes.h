@@ -12,7 +12,6 @@ class ClipNode : public Node {
 public:
     static std::shared_ptr<ClipNode> create(const Rect& area);
     bool init(const Rect& area);
-    void setArea(const Rect& value);
     bool clipArea(Rect& area) const override;
 
 private:
