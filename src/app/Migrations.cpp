@@ -30,11 +30,6 @@ std::vector<DBMyProduct::Pointer> idleCreatures() {
     return creatures;
 }
 
-void setLevel(IdleItemData& shaft, int level) {
-    shaft.myItem->itemMyLevel = level;
-    shaft.myItem->updateDatabase();
-}
-
 void moveCreaturesIntoShafts() {
     constexpr int kLeastLevelOfFirstShaft = 5;
     const auto shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
@@ -45,10 +40,10 @@ void moveCreaturesIntoShafts() {
             return;
         IdleItemData& shaft = **free;
         const int least = shaft.myItem->idleItemId == DBIdleItem::kFirstShaftId ? kLeastLevelOfFirstShaft : 1;
-        setLevel(shaft, std::max(creature->myLevel, least));
+        shaft.setLevel(std::max(creature->myLevel, least));
         shaft.addProductData(creature->myProductId, false);
         if (const auto next = free + 1; next != shafts.end() && isClosed(*next))
-            setLevel(**next, 0);
+            (*next)->setLevel(0);
     }
 }
 

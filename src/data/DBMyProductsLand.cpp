@@ -18,13 +18,6 @@ const Table<DBMyProductsLand>& DBMyProductsLand::table() {
     return table;
 }
 
-DBMyProductsLand::List DBMyProductsLand::allActiveProductLands() {
-    List rows;
-    for (int key : keys())
-        rows.push_back(create(key));
-    return rows;
-}
-
 DBProductsLandInfo::List DBMyProductsLand::allActiveProductLandsWithElementId(int element) {
     DBProductsLandInfo::List kinds;
     for (const auto& row : allActiveProductLands())

@@ -22,7 +22,7 @@ public:
                                            "Deleted Successfully...\n"};
 
     // Of all screens.
-    static List allActiveProductLands();
+    static List allActiveProductLands() { return list(); }
     // Their kinds, one for each habitat.
     static std::vector<std::shared_ptr<DBProductsLandInfo>> allActiveProductLandsWithElementId(int element);
 };

@@ -205,6 +205,11 @@ void IdleItemData::loadMyProductData() {
         add(Numbers::toInt(key));
 }
 
+void IdleItemData::setLevel(int level) {
+    myItem->itemMyLevel = level;
+    myItem->updateDatabase();
+}
+
 void IdleItemData::addProductData(int myProductId, bool show) {
     if (myItem->myProductId == 0) {
         myItem->myProductId = myProductId;

@@ -31,6 +31,9 @@ public:
 
     static Pointer create(int myItemId);
 
+    // Writes the row. It pays nothing, and the creatures at work keep their levels.
+    void setLevel(int level);
+
     // -- values of a level
 
     BigNumber getLevelUpPriceForLevel(int level) const;

@@ -91,11 +91,6 @@ void importFarmsAndEggs(int nurseryId) {
     }
 }
 
-void setLevel(IdleItemData& item, int level) {
-    item.myItem->itemMyLevel = level;
-    item.myItem->updateDatabase();
-}
-
 // Into the habitat that was placed last, and to work in the next item of the mine, which takes its level.
 void importResident(const DBActiveProduct& row) {
     auto* application = GameApplication::sharedApplication();
@@ -106,10 +101,10 @@ void importResident(const DBActiveProduct& row) {
     const auto item = entryAt(application->idleItemList, application->placementItemIndex);
     if (!item)
         return;
-    setLevel(*item,
-             item->item->idleItemId == DBIdleItem::kFirstShaftId ? std::max(level, kFirstShaftLevel) : level);
+    item->setLevel(item->item->idleItemId == DBIdleItem::kFirstShaftId ? std::max(level, kFirstShaftLevel)
+                                                                       : level);
     if (const auto next = entryAt(application->idleItemList, ++application->placementItemIndex))
-        setLevel(*next, 0);
+        next->setLevel(0);
 }
 
 void importHabitats() {

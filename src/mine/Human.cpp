@@ -51,10 +51,6 @@ constexpr Vec2 kTextRise{0, 30};
 constexpr float kTextSeconds = 1.5f;
 } // namespace reward
 
-float deviceScale() {
-    return GameApplication::sharedApplication()->deviceScale;
-}
-
 } // namespace
 
 bool Human::init(int rigId) {

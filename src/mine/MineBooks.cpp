@@ -52,11 +52,6 @@ bool payCash(const BigNumber& price) {
     return true;
 }
 
-void setLevel(IdleItemData& data, int level) {
-    data.myItem->itemMyLevel = level;
-    data.myItem->updateDatabase();
-}
-
 bool isOnOffer(int itemIndex) {
     return levelOf(item(itemIndex)) == kOnOffer;
 }
@@ -187,14 +182,14 @@ bool buyLevels(IdleItemData& data, int levels) {
     const Transaction together;
     if (!payCash(data.getLevelUpPrice(levels)))
         return false;
-    setLevel(data, levelOf(data) + levels);
+    data.setLevel(levelOf(data) + levels);
     for (const auto& creature : data.products)
         creature->addLevels(levels);
     return true;
 }
 
 void grantLevel(IdleItemData& data) {
-    setLevel(data, levelOf(data) + 1);
+    data.setLevel(levelOf(data) + 1);
 }
 
 Paid payInstalment(int itemIndex) {
@@ -230,10 +225,10 @@ Paid openForFree(int itemIndex) {
     if (!isOnOffer(itemIndex))
         return Paid::Nothing;
     const Transaction together;
-    setLevel(item(itemIndex), kOpened);
+    item(itemIndex).setLevel(kOpened);
     Resources::sharedManager()->addResource(Resources::kGems, TagManager::getMineUnlockRewardGems(), true);
     if (const auto next = ofTypeAt(DBIdleItem::kShaft, itemIndex + 1); next && levelOf(*next) == kLocked)
-        setLevel(*next, kOnOffer);
+        next->setLevel(kOnOffer);
     return Paid::All;
 }
 

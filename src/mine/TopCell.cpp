@@ -18,6 +18,7 @@
 #include "mine/MineBooks.h"
 #include "mine/MineReports.h"
 #include "ui/BouncingArrow.h"
+#include "ui/Layout.h"
 
 #include <algorithm>
 
@@ -39,10 +40,6 @@ constexpr int kArrowZ = 100;
 constexpr float kDrainSeconds = 0.1f;
 
 Weak<TopCell> current;
-
-float deviceScale() {
-    return GameApplication::sharedApplication()->deviceScale;
-}
 
 // While the 4-hour boost runs; asked at every credit.
 bool isCashDoubled() {

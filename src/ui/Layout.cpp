@@ -4,8 +4,11 @@
 #include "engine/Sprite.h"
 #include "ui/StorePanel.h"
 
-Layout::Layout(Node& node, Units units)
-    : parent(node), scale(units == Units::Window ? GameApplication::sharedApplication()->deviceScale : 1) {}
+float deviceScale() {
+    return GameApplication::sharedApplication()->deviceScale;
+}
+
+Layout::Layout(Node& node, Units units) : parent(node), scale(units == Units::Window ? deviceScale() : 1) {}
 
 Vec2 Layout::point(Vec2 at, Vec2 shift) const {
     Size size = parent.contentSize();

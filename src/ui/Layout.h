@@ -10,6 +10,9 @@
 
 class Sprite;
 
+// Window units for one design point.
+float deviceScale();
+
 // The rows of a panel's layout table, which opens its .cpp file. `at` is a fraction of the parent's content
 // size, `shift` and all sizes are design points from there.
 struct PictureSpot {

@@ -41,10 +41,6 @@ constexpr int kIdleSequence = 1;
 
 constexpr int kFirstElement = 1;
 
-float deviceScale() {
-    return GameApplication::sharedApplication()->deviceScale;
-}
-
 Layout layoutOf(Node& card, bool unscaled) {
     return Layout(card, unscaled ? Layout::Units::Own : Layout::Units::Window);
 }

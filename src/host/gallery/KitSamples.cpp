@@ -200,10 +200,6 @@ private:
     }
 };
 
-float deviceScale() {
-    return GameApplication::sharedApplication()->deviceScale;
-}
-
 void putTexts(Page& page) {
     page.putText("Bold", -1, 0);
     page.putText("Regular", 0, 0, false);
