@@ -1,9 +1,9 @@
 #include "Figure.h"
 #include "SqlCounts.h"
 #include "core/TagManager.h"
-#include "data/DBIdleItem.h"
 #include "data/IdleItemData.h"
 #include "data/IdleResources.h"
+#include "data/records/DBIdleItem.h"
 #include "support/WholeGame.h"
 
 #include <ctime>

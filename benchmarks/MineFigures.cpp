@@ -1,7 +1,7 @@
 #include "Figure.h"
 #include "FileReads.h"
 #include "SqlCounts.h"
-#include "mine/Elevator.h"
+#include "mine/shaft/Elevator.h"
 #include "support/PreparedSaves.h"
 #include "support/WholeGame.h"
 

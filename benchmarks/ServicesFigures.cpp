@@ -1,5 +1,5 @@
 #include "Figure.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "host/HostTable.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/Database.h"
+#include "data/records/Database.h"
 
 #include <sqlite3.h>
 

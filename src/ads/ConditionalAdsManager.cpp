@@ -1,7 +1,7 @@
 #include "ads/ConditionalAdsManager.h"
 
 #include "core/GameApplication.h"
-#include "engine/Action.h"
+#include "engine/tree/Action.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"

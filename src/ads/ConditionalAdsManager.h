@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Weak.h"
+#include "engine/tree/Weak.h"
 #include "ui/RewardedVideo.h"
 
 #include <string>

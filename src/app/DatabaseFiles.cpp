@@ -1,10 +1,10 @@
 #include "app/DatabaseFiles.h"
 
 #include "core/Folders.h"
-#include "data/Database.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "data/records/Database.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "engine/tree/Clock.h"
 
 #include <cstdio>
 #include <ctime>

@@ -1,10 +1,10 @@
 #include "app/IntroScene.h"
 
 #include "app/MainApplication.h"
-#include "engine/Action.h"
-#include "engine/Progress.h"
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Progress.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
 #include "ui/Layout.h"
 
 #include <algorithm>

@@ -1,16 +1,16 @@
 #include "app/Migrations.h"
 
 #include "core/GameApplication.h"
-#include "data/DBIdleItem.h"
-#include "data/DBIdleMyItem.h"
-#include "data/DBMyProduct.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
 #include "data/IdleResources.h"
 #include "data/ProductData.h"
 #include "data/Resources.h"
-#include "engine/Log.h"
-#include "engine/Settings.h"
+#include "data/records/DBIdleItem.h"
+#include "data/records/DBIdleMyItem.h"
+#include "data/records/DBMyProduct.h"
+#include "engine/system/Log.h"
+#include "engine/system/Settings.h"
 
 #include <algorithm>
 #include <set>

@@ -1,7 +1,7 @@
 #include "app/PanelTable.h"
 
 #include "mine/ControlNode.h"
-#include "mine/PanelId.h"
+#include "mine/hud/PanelId.h"
 #include "ui/HudLayers.h"
 #include "ui/SoundPanel.h"
 #include "upgrades/IdleBuyProduct.h"

@@ -2,7 +2,7 @@
 
 #include "core/CustomMath.h"
 #include "core/Numbers.h"
-#include "engine/Log.h"
+#include "engine/system/Log.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "core/Config.h"
 
 #include "core/ValueMapFromJSON.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 
 #include <algorithm>
 #include <string_view>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Value.h"
+#include "engine/system/Value.h"
 
 #include <string>
 

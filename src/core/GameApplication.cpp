@@ -2,11 +2,11 @@
 
 #include "core/Numbers.h"
 #include "core/SettingsKeys.h"
-#include "engine/Audio.h"
-#include "engine/Clock.h"
-#include "engine/Device.h"
-#include "engine/Screen.h"
-#include "engine/Settings.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Device.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Clock.h"
+#include "engine/tree/Screen.h"
 
 #include <algorithm>
 

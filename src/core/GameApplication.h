@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Application.h"
-#include "engine/Weak.h"
+#include "engine/tree/Application.h"
+#include "engine/tree/Weak.h"
 
 #include <atomic>
 #include <cstdint>

@@ -2,7 +2,7 @@
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "core/SettingsKeys.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
-#include "engine/Files.h"
-#include "engine/Node.h"
+#include "engine/system/Files.h"
+#include "engine/tree/Node.h"
 
 #include <algorithm>
 #include <map>

@@ -1,8 +1,8 @@
 #include "core/LocalizationManager.h"
 
 #include "core/Folders.h"
-#include "engine/Device.h"
-#include "engine/Files.h"
+#include "engine/system/Device.h"
+#include "engine/system/Files.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "core/Numbers.h"
 
 #include "core/GameApplication.h"
-#include "engine/Log.h"
+#include "engine/system/Log.h"
 
 #include <algorithm>
 #include <charconv>

@@ -1,6 +1,6 @@
 #include "core/PlayQueue.h"
 
-#include "engine/Screen.h"
+#include "engine/tree/Screen.h"
 
 #include <mutex>
 #include <vector>

@@ -4,8 +4,8 @@
 #include "core/JavaClasses.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/Numbers.h"
-#include "engine/HostBridge.h"
-#include "engine/Log.h"
+#include "engine/system/HostBridge.h"
+#include "engine/system/Log.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "core/ValueMapFromJSON.h"
 
-#include "engine/Files.h"
-#include "engine/Json.h"
+#include "engine/system/Files.h"
+#include "engine/system/Json.h"
 
 ValueMap ValueMapFromJSON::getValueMapFromJsonString(const std::string& text) {
     return Json::read(text).asMap();

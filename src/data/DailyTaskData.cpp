@@ -6,7 +6,7 @@
 #include "data/Lists.h"
 #include "data/News.h"
 #include "data/RewardData.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/DBDailyInfo.h"
-#include "data/DBDailyTaskInfo.h"
-#include "data/DBMyDaily.h"
-#include "data/DBMyDailyTask.h"
+#include "data/records/DBDailyInfo.h"
+#include "data/records/DBDailyTaskInfo.h"
+#include "data/records/DBMyDaily.h"
+#include "data/records/DBMyDailyTask.h"
 
 // A day of the event with the player's progress.
 struct DailyDBData {

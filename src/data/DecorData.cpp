@@ -1,9 +1,9 @@
 #include "data/DecorData.h"
 
 #include "core/TagManager.h"
-#include "data/DBActiveDecor.h"
-#include "data/DBDecorInfo.h"
-#include "data/DBScreenInfo.h"
+#include "data/records/DBActiveDecor.h"
+#include "data/records/DBDecorInfo.h"
+#include "data/records/DBScreenInfo.h"
 
 namespace {
 

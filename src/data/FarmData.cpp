@@ -2,9 +2,9 @@
 
 #include "core/Duration.h"
 #include "core/Numbers.h"
-#include "data/DBFarmInfo.h"
-#include "data/DBMyFarm.h"
-#include "data/DBScreenInfo.h"
+#include "data/records/DBFarmInfo.h"
+#include "data/records/DBMyFarm.h"
+#include "data/records/DBScreenInfo.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Geometry.h"
+#include "engine/tree/Geometry.h"
 
 #include <memory>
 #include <string>

@@ -1,11 +1,11 @@
 #include "data/FightAttributes.h"
 
 #include "core/Numbers.h"
-#include "data/DBElementFactor.h"
-#include "data/DBMyFighter.h"
-#include "data/DBProductInfo.h"
 #include "data/FighterAttributes.h"
 #include "data/ProductData.h"
+#include "data/records/DBElementFactor.h"
+#include "data/records/DBMyFighter.h"
+#include "data/records/DBProductInfo.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,12 +1,12 @@
 #include "data/FighterAttributes.h"
 
 #include "core/Numbers.h"
-#include "data/DBFighterEvolve.h"
-#include "data/DBFighterInfo.h"
-#include "data/DBFighterUpdate.h"
-#include "data/DBMyFighter.h"
-#include "data/DBProductInfo.h"
 #include "data/ProductData.h"
+#include "data/records/DBFighterEvolve.h"
+#include "data/records/DBFighterInfo.h"
+#include "data/records/DBFighterUpdate.h"
+#include "data/records/DBMyFighter.h"
+#include "data/records/DBProductInfo.h"
 
 #include <algorithm>
 

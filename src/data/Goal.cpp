@@ -2,10 +2,10 @@
 
 #include "core/Numbers.h"
 #include "core/TagManager.h"
-#include "data/DBMyProduct.h"
-#include "data/DBUserInfo.h"
 #include "data/Lists.h"
 #include "data/News.h"
+#include "data/records/DBMyProduct.h"
+#include "data/records/DBUserInfo.h"
 
 #include <algorithm>
 

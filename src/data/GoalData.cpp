@@ -1,12 +1,12 @@
 #include "data/GoalData.h"
 
 #include "core/Numbers.h"
-#include "data/DBUserInfo.h"
 #include "data/Goal.h"
 #include "data/IdleResources.h"
 #include "data/News.h"
 #include "data/Resources.h"
 #include "data/RewardData.h"
+#include "data/records/DBUserInfo.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/DBGoalInfo.h"
-#include "data/DBMyGoal.h"
+#include "data/records/DBGoalInfo.h"
+#include "data/records/DBMyGoal.h"
 
 // One goal with the player's progress; `Goal` holds them all. Goals form groups: those that reach their
 // target wait, and the last one pays the rewards of all.

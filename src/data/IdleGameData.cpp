@@ -1,7 +1,7 @@
 #include "data/IdleGameData.h"
 
-#include "data/DBIdleGameInfo.h"
-#include "data/DBIdleOwnRun.h"
+#include "data/records/DBIdleGameInfo.h"
+#include "data/records/DBIdleOwnRun.h"
 
 std::shared_ptr<IdleGameData> IdleGameData::create(int myGameId) {
     auto game = std::make_shared<IdleGameData>();

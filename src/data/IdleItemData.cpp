@@ -2,14 +2,14 @@
 
 #include "core/CustomMath.h"
 #include "core/Numbers.h"
-#include "data/DBIdleItem.h"
-#include "data/DBIdleItemLevelUp.h"
-#include "data/DBIdleMyItem.h"
 #include "data/IdleManagerData.h"
 #include "data/Lists.h"
 #include "data/News.h"
 #include "data/ProductData.h"
-#include "engine/Log.h"
+#include "data/records/DBIdleItem.h"
+#include "data/records/DBIdleItemLevelUp.h"
+#include "data/records/DBIdleMyItem.h"
+#include "engine/system/Log.h"
 
 #include <set>
 

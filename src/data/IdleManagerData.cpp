@@ -1,8 +1,8 @@
 #include "data/IdleManagerData.h"
 
-#include "data/DBIdleManager.h"
-#include "data/DBIdleMyManager.h"
 #include "data/Lists.h"
+#include "data/records/DBIdleManager.h"
+#include "data/records/DBIdleMyManager.h"
 
 std::shared_ptr<IdleManagerData> IdleManagerData::create(int myManagerId) {
     auto manager = std::make_shared<IdleManagerData>();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/ClickerCalculation.h"
-#include "data/DBIdleResources.h"
+#include "data/records/DBIdleResources.h"
 
 #include <string>
 

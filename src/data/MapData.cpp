@@ -2,12 +2,12 @@
 
 #include "core/Numbers.h"
 #include "core/TagManager.h"
-#include "data/DBMyFighter.h"
-#include "data/DBProductInfo.h"
-#include "data/DBUserInfo.h"
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
+#include "data/records/DBMyFighter.h"
+#include "data/records/DBProductInfo.h"
+#include "data/records/DBUserInfo.h"
 
 #include <algorithm>
 #include <map>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "data/DBBattleInfo.h"
-#include "data/DBMapInfo.h"
-#include "data/DBMyBattle.h"
-#include "data/DBMyMap.h"
+#include "data/records/DBBattleInfo.h"
+#include "data/records/DBMapInfo.h"
+#include "data/records/DBMyBattle.h"
+#include "data/records/DBMyMap.h"
 
 // One map of a campaign with its battles, of which one may be selected. All objects of a map share its rows
 // of the save, so a win that is written through one is seen by all. A map gets these rows when it is first

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "data/Database.h"
-#include "engine/Screen.h"
-#include "engine/Weak.h"
+#include "data/records/Database.h"
+#include "engine/tree/Screen.h"
+#include "engine/tree/Weak.h"
 
 #include <memory>
 #include <string>

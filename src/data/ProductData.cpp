@@ -2,19 +2,19 @@
 
 #include "core/Numbers.h"
 #include "core/TagManager.h"
-#include "data/DBFighterEvolve.h"
-#include "data/DBFighterInfo.h"
-#include "data/DBFighterUpdate.h"
-#include "data/DBMyFighter.h"
-#include "data/DBMyProduct.h"
-#include "data/DBProductInfo.h"
-#include "data/DBScreenInfo.h"
-#include "data/DBSkillInfo.h"
 #include "data/FighterAttributes.h"
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/Resources.h"
-#include "engine/Random.h"
+#include "data/records/DBFighterEvolve.h"
+#include "data/records/DBFighterInfo.h"
+#include "data/records/DBFighterUpdate.h"
+#include "data/records/DBMyFighter.h"
+#include "data/records/DBMyProduct.h"
+#include "data/records/DBProductInfo.h"
+#include "data/records/DBScreenInfo.h"
+#include "data/records/DBSkillInfo.h"
+#include "engine/tree/Random.h"
 
 namespace {
 

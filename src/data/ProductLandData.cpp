@@ -1,12 +1,12 @@
 #include "data/ProductLandData.h"
 
 #include "core/Numbers.h"
-#include "data/DBMyProduct.h"
-#include "data/DBMyProductsLand.h"
-#include "data/DBProductsLandInfo.h"
-#include "data/DBScreenInfo.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
+#include "data/records/DBMyProduct.h"
+#include "data/records/DBMyProductsLand.h"
+#include "data/records/DBProductsLandInfo.h"
+#include "data/records/DBScreenInfo.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "data/Resources.h"
 
 #include "core/Numbers.h"
-#include "data/DBUserInfo.h"
 #include "data/News.h"
-#include "engine/Log.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/system/Log.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/DBResourceInfo.h"
+#include "data/records/DBResourceInfo.h"
 
 #include <string>
 

@@ -1,7 +1,7 @@
 #include "data/RewardQueue.h"
 
 #include "core/Numbers.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 
 #include <algorithm>
 

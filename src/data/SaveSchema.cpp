@@ -1,12 +1,12 @@
 #include "data/SaveSchema.h"
 
 #include "core/GameApplication.h"
-#include "data/Database.h"
 #include "data/IdleGameData.h"
 #include "data/IdleItemData.h"
 #include "data/IdleManagerData.h"
 #include "data/ProductData.h"
-#include "engine/Log.h"
+#include "data/records/Database.h"
+#include "engine/system/Log.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include "data/DailyTaskData.h"
 #include "data/News.h"
-#include "engine/Action.h"
-#include "engine/Progress.h"
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Progress.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 

@@ -1,8 +1,8 @@
 #include "host/HostServices.h"
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "engine/tree/Clock.h"
 #include "host/HostTable.h"
 
 #include <algorithm>

@@ -1,10 +1,10 @@
 #include "host/HostTable.h"
 
-#include "engine/Files.h"
-#include "engine/HostCallback.h"
-#include "engine/Log.h"
-#include "engine/Settings.h"
-#include "engine/Value.h"
+#include "engine/system/Files.h"
+#include "engine/system/HostCallback.h"
+#include "engine/system/Log.h"
+#include "engine/system/Settings.h"
+#include "engine/system/Value.h"
 #include "host/HostServices.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/HostBridge.h"
+#include "engine/system/HostBridge.h"
 
 #include <functional>
 #include <string>

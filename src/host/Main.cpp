@@ -1,5 +1,5 @@
 #include "app/MainApplication.h"
-#include "engine/Audio.h"
+#include "engine/system/Audio.h"
 #include "host/Launcher.h"
 #include "host/Options.h"
 #include "host/Sample.h"

@@ -1,11 +1,11 @@
 #include "host/MineWords.h"
 
 #include "app/GameNode.h"
-#include "data/DBProductInfo.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
+#include "data/records/DBProductInfo.h"
 #include "mine/ControlNode.h"
-#include "mine/ProductionCell.h"
+#include "mine/shaft/ProductionCell.h"
 
 namespace {
 

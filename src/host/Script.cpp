@@ -1,7 +1,7 @@
 #include "host/Script.h"
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
 
 #include <algorithm>
 #include <filesystem>

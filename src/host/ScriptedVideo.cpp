@@ -1,7 +1,7 @@
 #include "host/ScriptedVideo.h"
 
-#include "engine/Action.h"
-#include "engine/Screen.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
 #include "host/HostTable.h"
 #include "ui/RewardedVideo.h"
 

@@ -1,8 +1,8 @@
 #include "host/Window.h"
 
-#include "engine/Engine.h"
-#include "engine/Log.h"
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
+#include "engine/system/Log.h"
+#include "engine/tree/Engine.h"
 
 #include <SDL.h>
 

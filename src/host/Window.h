@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Application.h"
-#include "engine/Geometry.h"
+#include "engine/tree/Application.h"
+#include "engine/tree/Geometry.h"
 
 #include <map>
 #include <memory>

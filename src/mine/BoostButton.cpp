@@ -1,7 +1,7 @@
 #include "mine/BoostButton.h"
 
 #include "core/Folders.h"
-#include "engine/MakeNode.h"
+#include "engine/tree/MakeNode.h"
 #include "mine/ControlNode.h"
 #include "ui/StorePanel.h"
 

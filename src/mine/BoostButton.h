@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Menu.h"
+#include "engine/nodes/Menu.h"
 #include "mine/MineParts.h"
 
 // The button that offers five times the strength for a shaft, the storage or the warehouse.

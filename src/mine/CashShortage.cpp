@@ -1,8 +1,8 @@
 #include "mine/CashShortage.h"
 
 #include "core/TagManager.h"
-#include "mine/GameHud.h"
-#include "mine/IdleScoreBar.h"
+#include "mine/hud/GameHud.h"
+#include "mine/hud/IdleScoreBar.h"
 #include "ui/AlertView.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "core/Folders.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "mine/ControlNode.h"
 #include "mine/MineParts.h"
 #include "ui/BouncingArrow.h"

@@ -1,8 +1,8 @@
 #include "mine/Income.h"
 
-#include "data/DBIdleItem.h"
-#include "data/DBIdleMyItem.h"
 #include "data/IdleItemData.h"
+#include "data/records/DBIdleItem.h"
+#include "data/records/DBIdleMyItem.h"
 
 namespace {
 

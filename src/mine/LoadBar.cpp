@@ -1,8 +1,8 @@
 #include "mine/LoadBar.h"
 
 #include "core/Folders.h"
-#include "engine/Progress.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Progress.h"
+#include "engine/nodes/Sprite.h"
 
 Weak<LoadBar> LoadBar::addTo(Node& parent, const MineParts::Place& place, float scale) {
     const auto bar = makeNode<LoadBar>();

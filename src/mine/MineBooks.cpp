@@ -2,13 +2,13 @@
 
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
-#include "data/DBIdleItem.h"
-#include "data/DBIdleMyItem.h"
 #include "data/IdleItemData.h"
 #include "data/IdleResources.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
 #include "data/Resources.h"
+#include "data/records/DBIdleItem.h"
+#include "data/records/DBIdleMyItem.h"
 
 namespace MineBooks {
 

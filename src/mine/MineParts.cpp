@@ -2,10 +2,10 @@
 
 #include "core/Folders.h"
 #include "core/GameApplication.h"
-#include "engine/Audio.h"
-#include "engine/Random.h"
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/tree/Random.h"
 
 namespace MineParts {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Action.h"
-#include "engine/Node.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Node.h"
 
 #include <functional>
 #include <memory>

@@ -2,10 +2,10 @@
 
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
-#include "data/DBIdleItem.h"
 #include "data/DailyTaskData.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
+#include "data/records/DBIdleItem.h"
 #include "mine/MineBooks.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"

@@ -2,7 +2,7 @@
 // the game's data waits in the PlayQueue until the main scene stands.
 #include "core/PlayQueue.h"
 #include "data/News.h"
-#include "engine/HostCallback.h"
+#include "engine/system/HostCallback.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/LocalNotificationManager.h"
 

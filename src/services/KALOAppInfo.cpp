@@ -1,7 +1,7 @@
 #include "services/KALOAppInfo.h"
 
-#include "engine/Json.h"
-#include "engine/Settings.h"
+#include "engine/system/Json.h"
+#include "engine/system/Settings.h"
 
 #include <cmath>
 #include <limits>

@@ -4,10 +4,10 @@
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "core/PlayQueue.h"
-#include "data/DBMyProduct.h"
-#include "data/DBProductInfo.h"
 #include "data/Resources.h"
 #include "data/RewardQueue.h"
+#include "data/records/DBMyProduct.h"
+#include "data/records/DBProductInfo.h"
 
 #include <algorithm>
 #include <utility>

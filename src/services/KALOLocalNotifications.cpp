@@ -2,7 +2,7 @@
 
 #include "core/JavaClasses.h"
 #include "core/KALOApplicationWrapper.h"
-#include "engine/HostBridge.h"
+#include "engine/system/HostBridge.h"
 
 namespace {
 

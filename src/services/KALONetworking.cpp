@@ -7,8 +7,8 @@
 #include "core/Numbers.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
-#include "engine/Http.h"
-#include "engine/Settings.h"
+#include "engine/system/Http.h"
+#include "engine/system/Settings.h"
 #include "services/KALOAppInfo.h"
 #include "services/ReportValues.h"
 

@@ -5,7 +5,7 @@
 #include "core/Numbers.h"
 #include "core/SettingsKeys.h"
 #include "data/Resources.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "services/ReportValues.h"
 
 #include <algorithm>

@@ -4,13 +4,13 @@
 
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
-#include "data/DBMyFighter.h"
-#include "data/DBProductInfo.h"
 #include "data/IdleResources.h"
 #include "data/ProductData.h"
 #include "data/Resources.h"
-#include "engine/Screen.h"
-#include "engine/Settings.h"
+#include "data/records/DBMyFighter.h"
+#include "data/records/DBProductInfo.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Screen.h"
 #include "services/ReportValues.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "core/Numbers.h"
 #include "core/TagManager.h"
 #include "data/News.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportValues.h"
 

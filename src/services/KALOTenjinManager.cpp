@@ -3,7 +3,7 @@
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "core/TagManager.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "services/KALOTenjin.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "data/Resources.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "services/ReportValues.h"

@@ -3,9 +3,9 @@
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "core/SettingsKeys.h"
-#include "data/DBUserInfo.h"
 #include "data/Resources.h"
-#include "engine/Settings.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/system/Settings.h"
 #include "services/ReportQuery.h"
 
 namespace ReportValues {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/MakeNode.h"
-#include "engine/Node.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
 
 #include <memory>
 #include <string>

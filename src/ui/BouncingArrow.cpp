@@ -1,7 +1,7 @@
 #include "ui/BouncingArrow.h"
 
-#include "engine/Action.h"
-#include "engine/MakeNode.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/MakeNode.h"
 
 namespace {
 

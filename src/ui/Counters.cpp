@@ -3,8 +3,8 @@
 #include "core/GameApplication.h"
 #include "data/IdleResources.h"
 #include "data/Resources.h"
-#include "engine/Action.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
 #include "ui/Layout.h"
 #include "ui/StorePanel.h"
 

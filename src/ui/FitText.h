@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Label.h"
+#include "engine/nodes/Label.h"
 
 // Shrinks a label without a box until it is no wider than `room`; a text that fits has its full size.
 inline void fitText(Label& label, float room) {

@@ -1,7 +1,7 @@
 #include "ui/Layout.h"
 
 #include "core/GameApplication.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
 #include "ui/StorePanel.h"
 
 float deviceScale() {

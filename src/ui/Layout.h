@@ -1,10 +1,10 @@
 #pragma once
 
 #include "core/Folders.h"
-#include "engine/Geometry.h"
-#include "engine/Label.h"
-#include "engine/Menu.h"
-#include "engine/Node.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Menu.h"
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Node.h"
 
 #include <string>
 

@@ -1,8 +1,8 @@
 #include "ui/MenuAdsLoading.h"
 
-#include "engine/Action.h"
-#include "engine/MakeNode.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/MakeNode.h"
 #include "ui/Layout.h"
 #include "ui/RewardedVideo.h"
 

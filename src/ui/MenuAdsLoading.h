@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Menu.h"
+#include "engine/nodes/Menu.h"
 
 #include <memory>
 #include <string>

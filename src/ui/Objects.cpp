@@ -3,12 +3,12 @@
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
-#include "data/DBFighterInfo.h"
-#include "data/DBMyProduct.h"
-#include "engine/Input.h"
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
-#include "engine/Texture.h"
+#include "data/records/DBFighterInfo.h"
+#include "data/records/DBMyProduct.h"
+#include "engine/draw/Texture.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Input.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include "ui/ParticleStarExplosion.h"
 
 #include "core/Folders.h"
-#include "engine/MakeNode.h"
-#include "engine/Screen.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Screen.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Particles.h"
+#include "engine/nodes/Particles.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #include "ui/PriceButton.h"
 
 #include "core/GameApplication.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
 #include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/ScrollableButton.h"

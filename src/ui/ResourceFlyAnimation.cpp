@@ -2,9 +2,9 @@
 
 #include "core/GameApplication.h"
 #include "data/IdleResources.h"
-#include "engine/Action.h"
-#include "engine/Random.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Random.h"
 #include "ui/Counters.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "ui/RewardedVideo.h"
 
 #include "core/SettingsKeys.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 
 namespace {
 

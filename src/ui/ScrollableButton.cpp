@@ -1,9 +1,9 @@
 #include "ui/ScrollableButton.h"
 
 #include "core/GameApplication.h"
-#include "engine/Input.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Input.h"
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
 

@@ -4,10 +4,10 @@
 #include "core/GameApplication.h"
 #include "core/LocalizationManager.h"
 #include "core/TagManager.h"
-#include "engine/Audio.h"
-#include "engine/Controls.h"
-#include "engine/Settings.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Controls.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Settings.h"
 #include "ui/Layout.h"
 
 namespace {

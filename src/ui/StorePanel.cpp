@@ -2,12 +2,12 @@
 
 #include "core/Folders.h"
 #include "core/GameApplication.h"
-#include "engine/Audio.h"
-#include "engine/Input.h"
-#include "engine/Label.h"
-#include "engine/Menu.h"
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Menu.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/tree/Input.h"
+#include "engine/tree/Screen.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/Geometry.h"
-#include "engine/MakeNode.h"
-#include "engine/Node.h"
+#include "engine/tree/Geometry.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
 
 #include <memory>
 #include <string>

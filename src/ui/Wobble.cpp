@@ -1,7 +1,7 @@
 #include "ui/Wobble.h"
 
-#include "engine/Action.h"
-#include "engine/Node.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Node.h"
 
 namespace {
 

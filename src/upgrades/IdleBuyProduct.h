@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ads/ConditionalAdsManager.h"
-#include "engine/TableView.h"
+#include "engine/nodes/TableView.h"
 #include "ui/StorePanel.h"
 #include "upgrades/MarketRules.h"
 

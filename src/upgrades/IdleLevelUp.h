@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/TableView.h"
+#include "engine/nodes/TableView.h"
 #include "ui/StorePanel.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 #include "upgrades/MarketRules.h"
 
-#include "engine/Log.h"
-#include "engine/Settings.h"
+#include "engine/system/Log.h"
+#include "engine/system/Settings.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Numbers.h"
-#include "data/DBProductInfo.h"
+#include "data/records/DBProductInfo.h"
 
 #include <vector>
 

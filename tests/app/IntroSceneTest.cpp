@@ -1,7 +1,7 @@
 #include "app/IntroScene.h"
 #include "app/GameNode.h"
 #include "core/PlayQueue.h"
-#include "engine/Progress.h"
+#include "engine/nodes/Progress.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "app/Migrations.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>

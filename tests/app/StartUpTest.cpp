@@ -1,10 +1,10 @@
 #include "app/GameNode.h"
-#include "data/Database.h"
 #include "data/Resources.h"
-#include "engine/Audio.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "data/records/Database.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Clock.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>

@@ -2,9 +2,9 @@
 #include "core/LocalizationManager.h"
 #include "core/TagManager.h"
 #include "core/ValueMapFromJSON.h"
-#include "engine/Device.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "engine/system/Device.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
 #include "support/TestApplication.h"
 
 #include <gtest/gtest.h>

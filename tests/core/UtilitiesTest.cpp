@@ -1,9 +1,9 @@
 #include "core/Duration.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Clock.h"
 #include "support/TestApplication.h"
 
 #include <gtest/gtest.h>

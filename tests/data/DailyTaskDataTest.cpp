@@ -1,8 +1,8 @@
 #include "data/DailyTaskData.h"
-#include "data/DBIdleMyItem.h"
 #include "data/IdleItemData.h"
 #include "data/News.h"
-#include "engine/Clock.h"
+#include "data/records/DBIdleMyItem.h"
+#include "engine/tree/Clock.h"
 #include "support/SmallGame.h"
 
 #include <gtest/gtest.h>

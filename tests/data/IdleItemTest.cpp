@@ -1,11 +1,11 @@
-#include "data/DBIdleItem.h"
-#include "data/DBIdleItemLevelUp.h"
-#include "data/DBIdleManager.h"
-#include "data/DBIdleMyItem.h"
 #include "data/IdleItemData.h"
 #include "data/IdleManagerData.h"
 #include "data/IdleResources.h"
 #include "data/News.h"
+#include "data/records/DBIdleItem.h"
+#include "data/records/DBIdleItemLevelUp.h"
+#include "data/records/DBIdleManager.h"
+#include "data/records/DBIdleMyItem.h"
 #include "support/SmallGame.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "data/MapData.h"
-#include "engine/Clock.h"
+#include "engine/tree/Clock.h"
 #include "support/SmallGame.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "data/DBDecorInfo.h"
-#include "data/DBFarmInfo.h"
-#include "data/DBProductsLandInfo.h"
 #include "data/FarmData.h"
 #include "data/OldSaveImport.h"
+#include "data/records/DBDecorInfo.h"
+#include "data/records/DBFarmInfo.h"
+#include "data/records/DBProductsLandInfo.h"
 #include "support/SmallGame.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "data/Record.h"
-#include "data/DBUserInfo.h"
+#include "data/records/Record.h"
 #include "data/News.h"
+#include "data/records/DBUserInfo.h"
 #include "support/TestGame.h"
 
 #include <gtest/gtest.h>

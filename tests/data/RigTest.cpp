@@ -1,4 +1,4 @@
-#include "data/DBProductJoint.h"
+#include "data/records/DBProductJoint.h"
 #include "support/TestGame.h"
 
 #include <gtest/gtest.h>

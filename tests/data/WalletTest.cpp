@@ -1,10 +1,10 @@
-#include "data/DBScreenInfo.h"
-#include "data/DBUserInfo.h"
 #include "data/News.h"
 #include "data/Resources.h"
 #include "data/RewardData.h"
 #include "data/SaveSchema.h"
-#include "engine/Clock.h"
+#include "data/records/DBScreenInfo.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/tree/Clock.h"
 #include "support/TestGame.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "engine/Action.h"
-#include "engine/Files.h"
-#include "engine/Progress.h"
-#include "engine/Sprite.h"
-#include "engine/Texture.h"
+#include "engine/tree/Action.h"
+#include "engine/draw/Texture.h"
+#include "engine/nodes/Progress.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Files.h"
 #include "support/Allocations.h"
 #include "support/Bench.h"
 

@@ -1,4 +1,4 @@
-#include "engine/Audio.h"
+#include "engine/system/Audio.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "engine/Clock.h"
-#include "engine/Random.h"
-#include "engine/Value.h"
+#include "engine/system/Value.h"
+#include "engine/tree/Clock.h"
+#include "engine/tree/Random.h"
 
 #include <algorithm>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/Http.h"
+#include "engine/system/Http.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
-#include "engine/Input.h"
-#include "engine/Label.h"
-#include "engine/MakeNode.h"
-#include "engine/Menu.h"
+#include "engine/tree/Input.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Menu.h"
+#include "engine/tree/MakeNode.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "engine/Label.h"
-#include "engine/DrawList.h"
-#include "engine/Face.h"
-#include "engine/TextShaper.h"
-#include "engine/Texture.h"
+#include "engine/nodes/Label.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Face.h"
+#include "engine/draw/TextShaper.h"
+#include "engine/draw/Texture.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

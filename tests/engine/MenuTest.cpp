@@ -1,6 +1,6 @@
-#include "engine/Menu.h"
-#include "engine/Controls.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Menu.h"
+#include "engine/nodes/Controls.h"
+#include "engine/nodes/Sprite.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

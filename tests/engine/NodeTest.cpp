@@ -1,6 +1,6 @@
-#include "engine/Action.h"
-#include "engine/DrawList.h"
-#include "engine/MakeNode.h"
+#include "engine/draw/DrawList.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/MakeNode.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "engine/Particles.h"
-#include "engine/Texture.h"
+#include "engine/nodes/Particles.h"
+#include "engine/draw/Texture.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

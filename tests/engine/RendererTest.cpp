@@ -1,11 +1,11 @@
-#include "engine/Renderer.h"
+#include "engine/draw/Renderer.h"
 
-#include "engine/DrawList.h"
-#include "engine/Files.h"
-#include "engine/Progress.h"
-#include "engine/Shapes.h"
-#include "engine/Snapshot.h"
-#include "engine/Sprite.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Snapshot.h"
+#include "engine/nodes/Progress.h"
+#include "engine/nodes/Shapes.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Files.h"
 #include "support/Bench.h"
 
 #include <SDL.h>

@@ -1,5 +1,5 @@
-#include "engine/Settings.h"
-#include "engine/Files.h"
+#include "engine/system/Settings.h"
+#include "engine/system/Files.h"
 
 #include <bit>
 #include <cmath>

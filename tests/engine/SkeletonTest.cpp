@@ -1,6 +1,6 @@
-#include "engine/Skeleton.h"
-#include "engine/DrawList.h"
-#include "engine/Texture.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Texture.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

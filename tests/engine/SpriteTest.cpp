@@ -1,5 +1,5 @@
-#include "engine/Sprite.h"
-#include "engine/Texture.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/draw/Texture.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "engine/TableView.h"
-#include "engine/Input.h"
-#include "engine/MakeNode.h"
-#include "engine/Menu.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/TableView.h"
+#include "engine/nodes/Menu.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Input.h"
+#include "engine/tree/MakeNode.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "engine/Node.h"
+#include "engine/tree/Node.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

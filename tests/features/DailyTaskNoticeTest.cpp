@@ -1,7 +1,7 @@
 #include "features/DailyTaskNotice.h"
 #include "data/DailyTaskData.h"
-#include "engine/Label.h"
-#include "engine/Progress.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Progress.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>

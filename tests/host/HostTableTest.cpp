@@ -1,7 +1,7 @@
 #include "host/HostTable.h"
-#include "engine/Files.h"
-#include "engine/HostCallback.h"
-#include "engine/Settings.h"
+#include "engine/system/Files.h"
+#include "engine/system/HostCallback.h"
+#include "engine/system/Settings.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

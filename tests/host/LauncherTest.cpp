@@ -1,5 +1,5 @@
-#include "engine/Files.h"
-#include "engine/Texture.h"
+#include "engine/draw/Texture.h"
+#include "engine/system/Files.h"
 #include "host/Options.h"
 #include "host/Script.h"
 

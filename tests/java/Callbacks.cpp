@@ -1,8 +1,8 @@
 // The game's side of HostApp.java.
 
-#include "engine/Engine.h"
-#include "engine/HostCallback.h"
-#include "engine/Screen.h"
+#include "engine/system/HostCallback.h"
+#include "engine/tree/Engine.h"
+#include "engine/tree/Screen.h"
 
 #include <thread>
 

@@ -1,11 +1,11 @@
 // The game's side of ServicesApp.java.
 
 #include "core/PlayQueue.h"
-#include "data/DBUserInfo.h"
 #include "data/News.h"
 #include "data/Resources.h"
-#include "engine/Engine.h"
-#include "engine/HostCallback.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/system/HostCallback.h"
+#include "engine/tree/Engine.h"
 #include "services/KALOFirebase.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/LocalNotificationManager.h"

@@ -1,6 +1,6 @@
-#include "mine/VirtualJoystick.h"
+#include "mine/builder/VirtualJoystick.h"
 
-#include "mine/VirtualJoystickSkinnedBase.h"
+#include "mine/builder/VirtualJoystickSkinnedBase.h"
 #include "support/Bench.h"
 #include "support/TestApplication.h"
 

@@ -3,7 +3,7 @@
 #include "data/News.h"
 #include "data/ProductData.h"
 #include "data/RewardQueue.h"
-#include "engine/HostCallback.h"
+#include "engine/system/HostCallback.h"
 #include "services/Services.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "services/KALONetworking.h"
-#include "data/DBMyFighter.h"
 #include "data/ProductData.h"
+#include "data/records/DBMyFighter.h"
 #include "services/KALOAppInfo.h"
 #include "services/Services.h"
 #include "support/FakeWeb.h"

@@ -1,7 +1,7 @@
 #include "services/LocalNotificationManager.h"
-#include "engine/Device.h"
-#include "engine/Random.h"
-#include "engine/Texture.h"
+#include "engine/draw/Texture.h"
+#include "engine/system/Device.h"
+#include "engine/tree/Random.h"
 #include "services/Services.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "core/SettingsKeys.h"
 #include "data/Resources.h"
-#include "engine/Clock.h"
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Clock.h"
 #include "server/RecordingServer.h"
 #include "support/Bench.h"
 #include "support/SmallGame.h"

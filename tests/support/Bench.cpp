@@ -1,12 +1,12 @@
 #include "support/Bench.h"
 
-#include "engine/Audio.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Input.h"
-#include "engine/Label.h"
-#include "engine/Random.h"
-#include "engine/Texture.h"
+#include "engine/draw/Texture.h"
+#include "engine/nodes/Label.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Files.h"
+#include "engine/tree/Clock.h"
+#include "engine/tree/Input.h"
+#include "engine/tree/Random.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/Application.h"
-#include "engine/Engine.h"
-#include "engine/Node.h"
-#include "engine/Screen.h"
+#include "engine/tree/Application.h"
+#include "engine/tree/Engine.h"
+#include "engine/tree/Node.h"
+#include "engine/tree/Screen.h"
 
 #include "support/TemporaryFolder.h"
 

@@ -1,6 +1,6 @@
 #include "support/FakeWeb.h"
 
-#include "engine/Screen.h"
+#include "engine/tree/Screen.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Http.h"
+#include "engine/system/Http.h"
 
 #include <mutex>
 #include <string>

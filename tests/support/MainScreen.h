@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/ProductData.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
 #include "host/HostTable.h"
 #include "mine/MineBooks.h"
 #include "support/WholeGame.h"

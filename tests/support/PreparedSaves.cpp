@@ -1,7 +1,7 @@
 #include "support/PreparedSaves.h"
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
 
 std::string preparedSave(const std::string& name) {
     const std::string sql = Files::readText(TITLE_SAVES + name + ".sql");

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "data/DBScreenInfo.h"
-#include "data/DBUserInfo.h"
 #include "data/SaveSchema.h"
+#include "data/records/DBScreenInfo.h"
+#include "data/records/DBUserInfo.h"
 #include "support/TestGame.h"
 #include "support/TitleTables.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "mine/ControlNode.h"
-#include "mine/Human.h"
+#include "mine/builder/Human.h"
 #include "support/Bench.h"
 
 #include <gtest/gtest.h>

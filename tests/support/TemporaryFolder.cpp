@@ -1,6 +1,6 @@
 #include "support/TemporaryFolder.h"
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 
 #include <cstdlib>
 #include <filesystem>

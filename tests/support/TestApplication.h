@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/GameApplication.h"
-#include "engine/HostBridge.h"
+#include "engine/system/HostBridge.h"
 
 #include <map>
 #include <mutex>

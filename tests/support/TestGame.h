@@ -1,8 +1,8 @@
 #pragma once
 
-#include "data/Database.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "data/records/Database.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
 #include "support/TestApplication.h"
 
 #include <sqlite3.h>

@@ -1,7 +1,7 @@
 #include "support/TitleTables.h"
 
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
 
 #include <fstream>
 #include <sqlite3.h>

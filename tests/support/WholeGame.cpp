@@ -1,10 +1,10 @@
 #include "support/WholeGame.h"
 
 #include "core/SettingsKeys.h"
-#include "data/Database.h"
 #include "data/Goal.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
+#include "data/records/Database.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
 #include "host/HostTable.h"
 #include "host/ScriptedVideo.h"
 #include "services/KALOFirebaseManager.h"

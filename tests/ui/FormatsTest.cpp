@@ -1,4 +1,4 @@
-#include "data/DBFighterInfo.h"
+#include "data/records/DBFighterInfo.h"
 #include "ui/Counters.h"
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"

@@ -1,9 +1,9 @@
 #include "ui/ProductBody.h"
 
 #include "Stage.h"
-#include "engine/Input.h"
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Input.h"
 #include "ui/FighterAnimation.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "ui/ResourceFlyAnimation.h"
 
 #include "Stage.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
 
 namespace {
 

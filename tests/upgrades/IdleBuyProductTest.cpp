@@ -1,10 +1,10 @@
 #include "upgrades/IdleBuyProduct.h"
 
 #include "core/SettingsKeys.h"
-#include "data/Database.h"
-#include "engine/Settings.h"
+#include "data/records/Database.h"
+#include "engine/system/Settings.h"
 #include "host/ScriptedVideo.h"
-#include "mine/GameHud.h"
+#include "mine/hud/GameHud.h"
 #include "support/MainScreen.h"
 
 #include <sqlite3.h>

@@ -2,9 +2,9 @@
 
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
-#include "engine/Label.h"
+#include "engine/nodes/Label.h"
 #include "host/ScriptedVideo.h"
-#include "mine/IdleScoreBar.h"
+#include "mine/hud/IdleScoreBar.h"
 #include "support/MainScreen.h"
 #include "ui/HudLayers.h"
 #include "upgrades/IdleBuyProduct.h"

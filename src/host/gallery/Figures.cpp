@@ -1,5 +1,5 @@
 // The gallery's creatures and effects.
-#include "data/DBProductInfo.h"
+#include "data/records/DBProductInfo.h"
 #include "host/gallery/Gallery.h"
 #include "ui/FighterAnimation.h"
 #include "ui/Layout.h"

@@ -1,9 +1,9 @@
 #include "host/gallery/Gallery.h"
 
 #include "app/MainApplication.h"
-#include "engine/Device.h"
-#include "engine/Screen.h"
-#include "engine/Sprite.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Device.h"
+#include "engine/tree/Screen.h"
 #include "host/Launcher.h"
 #include "host/Options.h"
 #include "ui/HudLayers.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Weak.h"
+#include "engine/tree/Weak.h"
 
 #include <functional>
 #include <memory>

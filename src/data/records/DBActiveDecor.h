@@ -1,0 +1,36 @@
+#pragma once
+
+#include "data/records/Record.h"
+
+// A piece of decor that stands on a screen. Only the import of an old save places one.
+class DBActiveDecor : public Record<DBActiveDecor> {
+public:
+    int activeDecorId = 0;
+    int decorId = 0;
+    int screenId = 0;
+    int positionX = 0;
+    int positionY = 0;
+    int zIndex = 0;
+    int tileX = 0;
+    int tileY = 0;
+    int roadId = 0;
+    int c2 = 0; // 1 while it is put away
+    int c3 = 0;
+    int c4 = 0;
+    int c5 = 0; // the extra value of theme 975
+    int c6 = 0;
+
+    static const Table<DBActiveDecor>& table();
+    static constexpr PrintedLines kPrinted{true, "Updated Active Decor Successfully...\n",
+                                           "Deleted Successfully..."};
+
+    using Record::create;
+    // The first piece of that kind: any, or else one that is put away.
+    static Pointer create(int decorId, bool any);
+    static int numberOfDecorid(int decorId);
+    // The first piece that boosts the element; all 0 without one.
+    static Pointer boostDecorElementId(int element);
+
+    static Pointer createWithOldDatabase(int activeDecorId);
+    static List allOldActiveDecor();
+};

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "data/records/Record.h"
+
+// A task of the daily event.
+class DBDailyTaskInfo : public Record<DBDailyTaskInfo> {
+public:
+    int taskId = 0;
+    std::string taskText = "0";
+    int dayId = 0;
+    int taskType = 0; // what advances it, see DailyTaskData; also selects its icon
+    int taskTarget = 0;
+    std::string taskReward = "0";
+
+    static const Table<DBDailyTaskInfo>& table();
+
+    static const List& getAllDailyTaskInfo() { return all(); }
+    // Id 0 for an unknown task.
+    static Pointer getDailyTaskInfo(int taskId);
+    // The shared rows themselves.
+    static List getDailyTaskForDay(int dayId);
+};

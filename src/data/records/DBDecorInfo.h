@@ -1,0 +1,31 @@
+#pragma once
+
+#include "data/records/Record.h"
+
+// A kind of decor. The game reads only its name, for the texts of goals.
+class DBDecorInfo : public Record<DBDecorInfo> {
+public:
+    int decorId = 0;
+    std::string category;
+    int themeId = 0;
+    std::string name;
+    int sizeX = 0; // tiles
+    int sizeY = 0;
+    int productLevel = 0; // the level that decor of theme 500 stands for
+    int boostElement = 0;
+
+    static const Table<DBDecorInfo>& table();
+    static constexpr PrintedLines kPrinted{true};
+
+    using Record::create;
+    // By its own id, or else by the element that it boosts; either way `decorId` is the key asked for.
+    static Pointer create(int key, bool byBoostElement);
+
+    // The level of the first level decor behind those that the player has placed.
+    static int highestProductLevel();
+    // The decor that stands for that level, 0 without one.
+    static int updateProductLevelDecorId(int level);
+    // Any decor or creature that a league of that level may give.
+    static int leagueBonusDecorWithLebel(int level);
+    static int housePrice(int index);
+};

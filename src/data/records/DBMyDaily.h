@@ -1,0 +1,18 @@
+#pragma once
+
+#include "data/records/Record.h"
+
+// The player's progress with a day of the daily event; `create(id, false)` reads by the day.
+class DBMyDaily : public Record<DBMyDaily>, public SpareTexts {
+public:
+    int activeId = 0;
+    int dayId = 0;
+    int timeStamp = 0;   // epoch seconds from which it may run, 0 while no event has reached it
+    int status = 0;      // 1 once it is open: the first day, or all tasks of the day before are complete
+    int claimStatus = 0; // 1 once its reward is collected
+
+    static const Table<DBMyDaily>& table();
+
+    using Record::create;
+    static Pointer create() { return missing(); }
+};

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "data/records/Record.h"
+
+// How far the player has come with a map. `MapData` makes these rows; `create(id, false)` reads by the map.
+class DBMyMap : public Record<DBMyMap>, public SpareTexts {
+public:
+    int myMapId = 0;
+    int mapId = 0;
+    int isUnlock = 0; // 1 once the map is open
+    int isClaim = 0;  // 1 once all its battles are won
+    int numberOfPlay = 0;
+
+    static const Table<DBMyMap>& table();
+
+    // The first map of the campaign that is still closed, or null. Only saves that came with closed maps have
+    // one.
+    static Pointer getNextUnlockMyMap(int campaign);
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "data/records/Record.h"
+
+// A kind of creature. Coin prices are read as gems: no creature is sold for coins. Look-ups answer copies, in
+// the order of the creatures' levels.
+class DBProductInfo : public Record<DBProductInfo> {
+public:
+    int productId = 0; // 0 for an unknown creature
+    int categoryId = 0;
+    std::string name = "0";
+    int level = 0; // at which it is offered
+    int element = 0;
+    int rarity = 0; // 1 to 5
+    int star = 0;
+    int tierCount = 0;
+    std::string price = "0", secondPrice = "0";
+    std::string breedTime = "0"; // "10h"
+
+    static const Table<DBProductInfo>& table();
+    void wasRead();
+
+    // Only creatures of the listed category; `create(id)` finds the others too.
+    static const List& getAllProductInfo() { return all(); }
+    static Pointer getProductInfo(int productId);
+
+    // A maximum level, element or star of 0 is no condition, except where both element and star are asked
+    // for.
+    static List getElementaLALLProducts(int element, int maxLevel);
+    static List getStarLALLProducts(int star, int maxLevel);
+    static List getLevelALLProducts(int maxLevel);
+    static List getElementalWithStarALLProducts(int element, int star, int maxLevel);
+    static List getALLProductOfLevel(int level);
+    static List getRarityALLProducts(int rarity);
+    static List getStarALLProducts(int star);
+
+    // Any creature up to that level that costs more than 20 gems and nothing else; -1 when there is none.
+    static int todaysOfferProductWithLebel(int level);
+};

@@ -1,0 +1,38 @@
+#include "data/records/DBScreenInfo.h"
+
+#include "data/Lists.h"
+
+const Table<DBScreenInfo>& DBScreenInfo::table() {
+    using Row = DBScreenInfo;
+    static const Table<Row> table(&GameApplication::saveDatabase, "screens",
+                                  {{"screenid", &Row::screenId},
+                                   {"name", &Row::name, ""},
+                                   {"decorid", &Row::decorId},
+                                   {"last_fed", &Row::lastFed},
+                                   {"last_cleaned", &Row::lastCleaned},
+                                   {"last_tapped", &Row::lastTapped},
+                                   {"last_loved", &Row::lastLoved}});
+    return table;
+}
+
+void DBScreenInfo::reloadScreens() {
+    constexpr int kFourHours = 14400;
+    auto* application = GameApplication::sharedApplication();
+    application->screenList = list("ORDER BY screenid ASC LIMIT 1000");
+    if (!application->screenList.empty())
+        return;
+    const int now = GameApplication::getTime();
+    auto screen = create();
+    screen->name = "Village 1";
+    screen->decorId = 1;
+    screen->lastFed = screen->lastCleaned = now;
+    screen->lastTapped = screen->lastLoved = now - kFourHours;
+    screen->insertIntoDatabase();
+    application->screenList.push_back(screen);
+    application->currentScreenIndex = 0;
+}
+
+DBScreenInfo::Pointer DBScreenInfo::current() {
+    const auto* application = GameApplication::sharedApplication();
+    return entryAt(application->screenList, application->currentScreenIndex);
+}

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct FT_Outline_;
+
+// One font file, or the few letters that are compiled in. Lengths are shares of the font size. Faces are kept
+// for the whole run and belong to the main thread.
+class Face {
+public:
+    struct Metrics {
+        float lineHeight;
+        float capHeight; // of "H"
+    };
+    // Characters that share face, script and direction, with the text around them.
+    struct Run {
+        std::u32string_view text;
+        int first, end;
+        std::uint32_t script;
+        bool rightToLeft;
+    };
+    struct Glyph {
+        std::uint32_t id;
+        int character; // index into the text
+        float advance;
+        Vec2 offset;
+    };
+
+    // The font below the assets, else the first one in their folder "fonts/" (by its name of the same weight,
+    // if there is one), else the built-in letters. A missing file is logged once when it is `expected`.
+    static Face& named(const std::string& path, bool expected);
+    // Where a character comes from that this face lacks: the assets' other fonts, those of the device, the
+    // built-in letters.
+    Face& faceFor(char32_t character);
+
+    virtual ~Face() = default;
+    virtual Metrics metrics() const = 0;
+    virtual std::uint32_t glyphFor(char32_t character) const = 0; // 0: none
+    // Adds the run's glyphs as they stand from left to right.
+    virtual void shape(const Run& run, std::vector<Glyph>& glyphs) const = 0;
+    // How much of each pixel the glyph covers, top row first.
+    struct Coverage {
+        int left = 0, top = 0; // of the first pixel from the pen, y up
+        int width = 0, height = 0;
+        std::vector<std::uint8_t> pixels;
+    };
+    // In pixels: `bold` widens the lines, `border` grows the whole shape on all sides.
+    Coverage draw(std::uint32_t glyph, float size, float bold, float border);
+
+    // The short way for plain Latin letters and digits, which counters use ten times a second: the glyph of a
+    // character, and its width in front of the next one (0: the last). Negative: these two need `shape`.
+    std::uint32_t plainGlyph(unsigned char character) const { return plainGlyphs[character]; }
+    float plainAdvance(unsigned char character, unsigned char next) {
+        float advance = plainAdvances[character * 128 + next];
+        return advance != kUnknown ? advance : measurePlain(character, next);
+    }
+
+protected:
+    // The glyph's lines in 1/64 pixels, valid until the next call and free to be changed; null for none.
+    virtual FT_Outline_* outline(std::uint32_t glyph, float size) = 0;
+
+private:
+    static constexpr float kUnknown = -2, kNeedsShaping = -1;
+
+    float measurePlain(unsigned char character, unsigned char next);
+
+    std::uint32_t plainGlyphs[128] = {};
+    std::vector<float> plainAdvances = std::vector<float>(128 * 128, kUnknown);
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/draw/Texture.h"
+
+class DrawList;
+
+// Draws lists with the graphics context that is current; for hosts.
+class Renderer {
+public:
+    Renderer();
+    ~Renderer();
+
+    // Into a picture of its own, so that the result is the same on every screen and driver.
+    void draw(const DrawList& list, Size window);
+    // Copies the last picture to the window.
+    void present(int framePixelWidth, int framePixelHeight);
+    Bitmap read() const;
+
+    int drawCalls() const;
+
+private:
+    struct Context;
+    std::unique_ptr<Context> context;
+};

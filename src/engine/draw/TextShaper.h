@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+class Face;
+
+// A glyph of a text, in the order of reading. Lengths are in pixels.
+struct TextGlyph {
+    Face* face;
+    std::uint32_t glyph;
+    char32_t character;
+    float advance;
+    Vec2 offset;
+    std::uint8_t level; // odd: stands to the left of the one before it
+    bool mayStartLine;  // also without a blank in front
+};
+
+struct TextFont {
+    Face* face; // what it lacks comes from other faces
+    float size;
+    float widening; // of each letter, for bold ones
+};
+
+// Adds the glyphs of one paragraph.
+void shapeText(std::string_view text, const TextFont& font, std::vector<TextGlyph>& glyphs);
+
+// The glyphs of one line from left to right.
+void orderLine(const TextGlyph* begin, const TextGlyph* end, std::vector<const TextGlyph*>& ordered);

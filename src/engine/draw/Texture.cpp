@@ -1,0 +1,123 @@
+#include "engine/draw/Texture.h"
+
+#include "engine/draw/GlyphSheet.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "engine/tree/Screen.h"
+
+#include <stb_image.h>
+#include <stb_image_write.h>
+
+#include <algorithm>
+#include <atomic>
+#include <system_error>
+#include <thread>
+#include <unordered_map>
+
+namespace {
+
+std::atomic<int> live = 0;
+
+// By absolute path, for the main thread only.
+std::unordered_map<std::string, std::shared_ptr<Texture>>& cache() {
+    static auto& textures = *new std::unordered_map<std::string, std::shared_ptr<Texture>>;
+    return textures;
+}
+
+} // namespace
+
+Texture::Texture(Bitmap content) : bitmap(std::move(content)) {
+    ++live;
+}
+
+Texture::~Texture() {
+    --live;
+}
+
+int Texture::liveCount() {
+    return live;
+}
+
+std::shared_ptr<Texture> Texture::fromBitmap(Bitmap bitmap) {
+    return std::shared_ptr<Texture>(new Texture(std::move(bitmap)));
+}
+
+std::shared_ptr<Texture> Texture::keep(const std::string& path, const std::string& file, Bitmap bitmap) {
+    if (bitmap.isEmpty()) {
+        Log::once((file.empty() ? "Missing picture: " : "Broken picture: ") + path);
+        return nullptr;
+    }
+    return cache()[file] = fromBitmap(std::move(bitmap));
+}
+
+std::shared_ptr<Texture> Texture::load(const std::string& path) {
+    std::string file = Files::find(path);
+    if (auto known = cache().find(file); known != cache().end())
+        return known->second;
+    Bitmap bitmap;
+    if (!file.empty() && !decode(file, bitmap))
+        bitmap = {};
+    return keep(path, file, std::move(bitmap));
+}
+
+void Texture::loadAsync(const std::string& path, Weak<Tracked> owner,
+                        std::function<void(std::shared_ptr<Texture>)> done) {
+    auto work = [path, owner, done = std::move(done)]() mutable {
+        std::string file = Files::find(path);
+        auto bitmap = std::make_shared<Bitmap>();
+        if (!file.empty() && !decode(file, *bitmap))
+            *bitmap = {};
+        MainThread::post(owner, [path, file, bitmap, done = std::move(done)] {
+            auto known = cache().find(file);
+            done(known != cache().end() ? known->second : keep(path, file, std::move(*bitmap)));
+        });
+    };
+    try {
+        std::thread(work).detach();
+    } catch (const std::system_error&) {
+        work();
+    }
+}
+
+void Texture::dropUnused() {
+    std::erase_if(cache(), [](const auto& entry) { return entry.second.use_count() == 1; });
+    GlyphSheet::dropUnused();
+}
+
+bool Texture::decode(const std::string& path, Bitmap& bitmap) {
+    bitmap = {};
+    auto bytes = Files::readBytes(path);
+    int width = 0, height = 0, channels = 0;
+    auto* pixels = stbi_load_from_memory(bytes.data(), static_cast<int>(bytes.size()), &width, &height,
+                                         &channels, STBI_rgb_alpha);
+    if (!pixels)
+        return false;
+    bitmap.width = width;
+    bitmap.height = height;
+    bitmap.pixels.assign(pixels, pixels + std::size_t(width) * height * 4);
+    stbi_image_free(pixels);
+    return true;
+}
+
+bool Texture::writePng(const std::string& absolutePath, const Bitmap& bitmap) {
+    std::string file;
+    auto append = [](void* text, void* data, int size) {
+        static_cast<std::string*>(text)->append(static_cast<const char*>(data), size);
+    };
+    return stbi_write_png_to_func(append, &file, bitmap.width, bitmap.height, 4, bitmap.pixels.data(),
+                                  bitmap.width * 4) &&
+           Files::write(absolutePath, file);
+}
+
+Bitmap& Texture::edit(int firstRow, int rowCount) {
+    edits.push_back({firstRow, firstRow + rowCount});
+    return bitmap;
+}
+
+void Texture::changedSince(int version, int& firstRow, int& rowCount) const {
+    Rows all{bitmap.height, 0};
+    for (auto rows = edits.begin() + version; rows != edits.end(); ++rows)
+        all = {std::min(all.first, rows->first), std::max(all.end, rows->end)};
+    firstRow = all.first;
+    rowCount = std::max(0, all.end - all.first);
+}

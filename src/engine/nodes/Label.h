@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Node.h"
+
+#include <memory>
+#include <string>
+
+enum class Align { Left, Center, Right };
+enum class VerticalAlign { Top, Center, Bottom };
+
+// A text. Its content size is right as soon as the text is set: the text's extent, or the box once there is
+// one.
+class Label : public Node {
+public:
+    // `font` is a file below "fonts/"; one that can't be read gives the built-in face. Characters that a face
+    // lacks come from the fallback faces.
+    static std::shared_ptr<Label> create(const std::string& text, const std::string& font, float size);
+    // A face of the device, known by name, with the glyphs of its script.
+    static std::shared_ptr<Label> createSystem(const std::string& text, const std::string& font, float size);
+
+    Label();
+    ~Label() override;
+    bool init(const std::string& text, const std::string& font, float size, bool system);
+
+    void setText(const std::string& text);
+    const std::string& text() const;
+
+    // Sets file and size anew: an outline set before is lost. With a system face only the size changes.
+    void setFont(const std::string& font, float size);
+    float fontSize() const;
+
+    // Wraps at the width; 0 is free. Never clips or shrinks the text.
+    void setBox(Size box);
+    void setAlignment(Align horizontal, VerticalAlign vertical = VerticalAlign::Center);
+    // Distance between lines; 0 is the font's own.
+    void setLineHeight(float height);
+
+    void setBold(bool bold);
+    void setOutline(ColorAlpha color, float width);
+    void setShadow(ColorAlpha color, Vec2 offset, float blur);
+
+    void setContentSize(Size size) override; // the same as setBox
+    void draw(DrawList& list, const Transform& toWindow) override;
+    bool drawnArea(Rect& area) const override;
+
+private:
+    void reshape();
+    void rewrap();
+    void restyle();
+
+    struct Content;
+    std::unique_ptr<Content> content;
+};

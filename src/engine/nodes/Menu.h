@@ -1,0 +1,94 @@
+#pragma once
+
+#include "engine/tree/Node.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Label;
+class MenuItem;
+class Sprite;
+
+using ItemCallback = std::function<void(MenuItem&)>;
+
+// Something in a menu that can be tapped: up to three pictures, or a label. Its content size is the normal
+// picture's; what is added to it lies above the pictures, in its own units. Colour and opacity pass to the
+// pictures, not to other children.
+class MenuItem : public Node {
+public:
+    // `selected` and `disabled` may be empty. A missing picture gives an item of size 0 that can't be hit.
+    static std::shared_ptr<MenuItem> create(const std::string& normal, const std::string& selected = {},
+                                            const std::string& disabled = {});
+    static std::shared_ptr<MenuItem> create(const std::shared_ptr<Node>& normal,
+                                            const std::shared_ptr<Node>& selected = nullptr,
+                                            const std::shared_ptr<Node>& disabled = nullptr);
+
+    MenuItem();
+    bool init(const std::shared_ptr<Node>& normal, const std::shared_ptr<Node>& selected,
+              const std::shared_ptr<Node>& disabled);
+
+    void setCallback(ItemCallback callback) { call = std::move(callback); }
+    // Runs the callback, as a tap does.
+    virtual void activate();
+
+    bool isEnabled() const { return enabled; }
+    virtual void setEnabled(bool value);
+    bool isSelected() const { return pressed; }
+    // Press and release, as seen: the menu calls them.
+    virtual void select();
+    virtual void unselect();
+
+    // The state pictures, each replaceable; null when there is none.
+    Node* normalPicture() const { return normal; }
+    Node* selectedPicture() const { return selected; }
+    Node* disabledPicture() const { return disabled; }
+    void setNormalPicture(const std::shared_ptr<Node>& picture);
+    void setSelectedPicture(const std::shared_ptr<Node>& picture);
+    void setDisabledPicture(const std::shared_ptr<Node>& picture);
+    // New pictures for the states that exist.
+    void setPictures(const std::string& normal, const std::string& selected = {},
+                     const std::string& disabled = {});
+
+    void setColor(Color color) override;
+    void setOpacity(int opacity) override;
+
+private:
+    void showState();
+    void replacePicture(Weak<Node>& place, const std::shared_ptr<Node>& picture);
+
+    ItemCallback call;
+    Weak<Node> normal, selected, disabled;
+    bool enabled = true;
+    bool pressed = false;
+};
+
+// Items that can be tapped, one finger at a time. As large as the window; stands at the window's centre until
+// it is placed, and its items count from its position, whatever its anchor.
+class Menu : public Node {
+public:
+    static std::shared_ptr<Menu> create(const std::vector<std::shared_ptr<MenuItem>>& items = {});
+
+    bool init(const std::vector<std::shared_ptr<MenuItem>>& items);
+
+    // In adding order, centred on the menu's position, with a gap between the scaled items.
+    void alignInRow(float gap = 0);
+    void alignInColumn(float gap = 0);
+
+    void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
+    void setAnchor(Vec2 anchor) override;  // has no effect
+    void leftScene() override { letGo(); } // it will not hear of the finger's end
+
+private:
+    void letGo();
+    bool touchBegan(const Touch& touch);
+    void touchMoved(const Touch& touch);
+    void touchEnded(const Touch& touch);
+    MenuItem* itemAt(Vec2 location) const;
+    std::vector<MenuItem*> items() const;
+
+    std::vector<Weak<Node>> added; // in the order of adding, which rows and columns follow
+    Weak<MenuItem> active;         // the item under the finger that the menu follows
+    bool following = false;
+};

@@ -1,0 +1,183 @@
+#include "engine/nodes/ScrollView.h"
+
+#include "engine/tree/Input.h"
+#include "engine/tree/MakeNode.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float kFriction = 3.5f;   // share of the speed that is lost in a second, as an exponent
+constexpr float kPullBack = 12;     // the same for the way back to the edge
+constexpr float kRestingSpeed = 20; // slower than this is standing still
+constexpr float kRestingDistance = 0.5f;
+constexpr float kBeyondEdge = 0.4f; // what a finger still moves once the edge is reached
+
+} // namespace
+
+std::shared_ptr<ScrollView> ScrollView::create(Size view, Direction direction) {
+    return makeNode<ScrollView>(view, direction);
+}
+
+bool ScrollView::init(Size view, Direction value) {
+    direction = value;
+    setContentSize(view);
+    auto content = Node::create();
+    inner = content;
+    Node::addChild(content, 0);
+    setScrollSize(view);
+    listen();
+    return true;
+}
+
+void ScrollView::listen() {
+    stopListening();
+    held = false;
+    listenTouches({
+        .began =
+            [this](const Touch& touch) {
+                if (!touchEnabled || held || !covers(touch.location))
+                    return false;
+                held = true;
+                dragging = isPending("run out"); // caught in its run-out: that scroll ends with this finger
+                cancel("scroll");
+                speed = draggedInFrame = {};
+                eachFrame("run out", [this](float seconds) { runOut(seconds); });
+                return true;
+            },
+        .moved =
+            [this](const Touch& touch) {
+                drag(fromWindow(touch.location) - fromWindow(touch.previousLocation));
+            },
+        .ended = [this](const Touch&) { held = false; },
+        .cancelled = [this](const Touch&) { held = false; },
+        .swallows = swallows,
+    });
+}
+
+void ScrollView::setSwallows(bool value) {
+    swallows = value;
+    listen();
+}
+
+void ScrollView::setScrollSize(Size size) {
+    inner->setContentSize(size);
+    moveTo(heldInside(offset()));
+}
+
+Size ScrollView::scrollSize() const {
+    return inner->contentSize();
+}
+
+Vec2 ScrollView::offset() const {
+    return inner->position();
+}
+
+Vec2 ScrollView::minimumOffset() const {
+    Size view = viewSize(), size = scrollSize();
+    return {std::min(0.f, view.width - size.width), view.height - size.height};
+}
+
+Vec2 ScrollView::maximumOffset() const {
+    return {0, std::max(0.f, viewSize().height - scrollSize().height)};
+}
+
+Vec2 ScrollView::heldInside(Vec2 offset) const {
+    Vec2 lowest = minimumOffset(), highest = maximumOffset();
+    return {std::clamp(offset.x, lowest.x, highest.x), std::clamp(offset.y, lowest.y, highest.y)};
+}
+
+void ScrollView::moveTo(Vec2 offset) {
+    inner->setPosition(offset);
+    offsetChanged();
+}
+
+void ScrollView::setOffset(Vec2 offset) {
+    cancel("scroll");
+    endRunOut();
+    moveTo(heldInside(offset));
+}
+
+void ScrollView::endRunOut() {
+    if (held)
+        return;
+    cancel("run out");
+    dragging = false;
+}
+
+void ScrollView::scrollTo(Vec2 target, float seconds) {
+    if (seconds <= 0)
+        return setOffset(target);
+    endRunOut();
+    Vec2 from = offset(), way = heldInside(target) - from;
+    eachFrame("scroll", [this, from, way, seconds, passed = 0.f](float step) mutable {
+        passed += step;
+        moveTo(from + way * std::min(passed / seconds, 1.f));
+        if (passed >= seconds)
+            cancel("scroll");
+    });
+}
+
+void ScrollView::drag(Vec2 movement) {
+    if (direction == Direction::Vertical)
+        movement.x = 0;
+    if (direction == Direction::Horizontal)
+        movement.y = 0;
+    if (movement == Vec2{})
+        return;
+    dragging = true;
+    draggedInFrame = draggedInFrame + movement;
+
+    // Where the content would be if no edge had held it back.
+    const Vec2 edge = heldInside(offset());
+    Vec2 target = edge + (offset() - edge) * (1 / kBeyondEdge) + movement;
+    Vec2 inside = heldInside(target);
+    moveTo(bounce ? inside + (target - inside) * kBeyondEdge : inside);
+}
+
+void ScrollView::runOut(float seconds) {
+    if (held) {
+        // The speed at which the finger lets go, smoothed over a few frames.
+        if (seconds > 0)
+            speed = speed * 0.4f + draggedInFrame * (0.6f / seconds);
+        draggedInFrame = {};
+        return;
+    }
+
+    Vec2 target = offset() + speed * seconds;
+    Vec2 inside = heldInside(target);
+    speed = speed * std::exp(-kFriction * seconds);
+    if (!(target == inside)) {
+        if (bounce) {
+            speed = speed * std::exp(-kPullBack * seconds);
+            target = inside + (target - inside) * std::exp(-kPullBack * seconds);
+        } else {
+            speed = {};
+            target = inside;
+        }
+    }
+    Vec2 rest = target - inside;
+    bool resting =
+        std::hypot(speed.x, speed.y) < kRestingSpeed && std::hypot(rest.x, rest.y) < kRestingDistance;
+    moveTo(resting ? inside : target);
+    if (!resting)
+        return;
+
+    cancel("run out");
+    bool moved = dragging;
+    dragging = false;
+    if (auto running = scrolled; moved && running)
+        running(*this);
+}
+
+void ScrollView::addChild(const std::shared_ptr<Node>& child, int z) {
+    inner->addChild(child, z);
+}
+
+void ScrollView::setAnchor(Vec2) {}
+
+bool ScrollView::clipArea(Rect& area) const {
+    area = {0, 0, viewSize().width, viewSize().height};
+    return true;
+}

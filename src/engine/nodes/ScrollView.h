@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/tree/Node.h"
+
+#include <functional>
+#include <memory>
+
+// A window onto something larger. What is added goes to the content node; the offset is that node's position,
+// (0, 0) shows the lower left end. Content smaller than the view is held at the top and the left. Placed by
+// its lower left corner.
+class ScrollView : public Node {
+public:
+    enum class Direction { Vertical, Horizontal, Both };
+
+    static std::shared_ptr<ScrollView> create(Size view, Direction direction = Direction::Vertical);
+    bool init(Size view, Direction direction);
+
+    Node& content() const { return *inner; }
+    void setScrollSize(Size size);
+    Size scrollSize() const;
+    Size viewSize() const { return contentSize(); }
+
+    // Held inside the bounds in both forms.
+    void setOffset(Vec2 offset);
+    void scrollTo(Vec2 offset, float seconds);
+    Vec2 offset() const;
+    Vec2 minimumOffset() const;
+    Vec2 maximumOffset() const;
+
+    void setBounce(bool value) { bounce = value; }
+    void setTouchEnabled(bool value) { touchEnabled = value; }
+    // Otherwise the finger also reaches what lies below, and each follows its own direction.
+    void setSwallows(bool value);
+    // The end of a scroll by finger, run-out included; never that of the program's own.
+    void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }
+
+    // These mean the children of the content node.
+    void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
+    void removeChild(Node* child, bool cleanup = true) override { inner->removeChild(child, cleanup); }
+    void removeAllChildren(bool cleanup = true) override { inner->removeAllChildren(cleanup); }
+    using Node::childNamed;
+    Node* childNamed(std::string_view name) const override { return inner->childNamed(name); }
+    Node* childTagged(int tag) const override { return inner->childTagged(tag); }
+
+    void leftScene() override { held = false; } // it will not hear of the finger's end
+    void setAnchor(Vec2 anchor) override;       // has no effect
+    bool clipArea(Rect& area) const override;
+
+protected:
+    virtual void offsetChanged() {}
+
+private:
+    void listen();
+    Vec2 heldInside(Vec2 offset) const;
+    void moveTo(Vec2 offset);
+    void drag(Vec2 movement);
+    void runOut(float seconds);
+    void endRunOut();
+
+    Weak<Node> inner;
+    std::function<void(ScrollView&)> scrolled;
+    Direction direction = Direction::Vertical;
+    Vec2 speed;          // of the content, in units a second
+    Vec2 draggedInFrame; // what the finger moved since the last frame
+    bool bounce = true;
+    bool touchEnabled = true;
+    bool swallows = true;
+    bool held = false;     // a finger lies on the view
+    bool dragging = false; // and has moved it
+};

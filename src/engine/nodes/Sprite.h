@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/draw/DrawList.h"
+#include "engine/tree/Node.h"
+
+#include <memory>
+#include <string>
+
+class Texture;
+
+// A picture, or a rectangle of one. Its content size is the picture's in pixels; setting it stretches the
+// picture.
+class Sprite : public Node {
+public:
+    // Without a picture: size 0, carries children.
+    static std::shared_ptr<Sprite> create();
+    // Null when the picture is missing or broken.
+    static std::shared_ptr<Sprite> create(const std::string& file);
+    // `part` counts in picture pixels from the top left.
+    static std::shared_ptr<Sprite> create(const std::string& file, const Rect& part);
+    static std::shared_ptr<Sprite> create(std::shared_ptr<Texture> texture);
+    static std::shared_ptr<Sprite> create(std::shared_ptr<Texture> texture, const Rect& part);
+    // The size of a picture without a node; 0 when it is missing.
+    static Size measure(const std::string& file);
+
+    Sprite();
+    bool init() override;
+    bool init(std::shared_ptr<Texture> texture, const Rect& part);
+
+    // The new picture's size becomes the content size; a missing file leaves the old picture.
+    void setPicture(const std::string& file);
+    // The part stays as it is, for buttons cut from a sheet.
+    void setTexture(std::shared_ptr<Texture> texture);
+    const std::shared_ptr<Texture>& texture() const { return picture; }
+    void setPart(const Rect& part);
+    const Rect& part() const { return source; }
+
+    void setBlending(Blending value) { mixing = value; }
+    Blending blending() const { return mixing; }
+
+    void draw(DrawList& list, const Transform& toWindow) override;
+
+private:
+    std::shared_ptr<Texture> picture;
+    Rect source;
+    Blending mixing = Blending::Normal;
+};
+
+// A rectangle of one colour. Its anchor is the lower left until set.
+class ColorLayer : public Node {
+public:
+    static std::shared_ptr<ColorLayer> create(ColorAlpha color, Size size);
+    bool init(ColorAlpha color, Size size);
+
+    void draw(DrawList& list, const Transform& toWindow) override;
+};

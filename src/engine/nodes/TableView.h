@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/nodes/ScrollView.h"
+
+class TableView;
+
+class TableCell : public Node {
+public:
+    static std::shared_ptr<TableCell> create();
+    int index = -1;
+};
+
+// What a table shows; often the panel that holds it.
+class TableViewDataSource {
+public:
+    virtual ~TableViewDataSource() = default;
+    virtual int numberOfCellsInTableView(TableView& table) = 0;
+    virtual Size cellSizeForTable(TableView&) { return {}; }
+    virtual Size tableCellSizeForIndex(TableView& table, int) { return cellSizeForTable(table); }
+    // May ask for a cell that has left the view, empty and refill it.
+    virtual std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int index) = 0;
+};
+
+// A scroll view of one column, row 0 at the top, or of one row. Only the cells in view exist.
+class TableView : public ScrollView {
+public:
+    static std::shared_ptr<TableView> create(TableViewDataSource* source, Size view,
+                                             Direction direction = Direction::Vertical);
+    bool init(TableViewDataSource* source, Size view, Direction direction);
+
+    // Reads all sizes and builds the cells in view anew, from the top or the left.
+    void reloadData();
+    // A cell that has left the view, or null.
+    std::shared_ptr<TableCell> dequeueCell();
+    // Null when it is not built.
+    TableCell* cellAtIndex(int index) const;
+    // Builds this cell anew where it stands; nothing when it is not built. Safe in a callback of one of its
+    // buttons.
+    void updateCellAtIndex(int index);
+    // Scrolls as little as is needed to bring the cell into view.
+    void showCell(int index, float seconds = 0);
+
+protected:
+    void offsetChanged() override;
+
+private:
+    void buildVisibleCells();
+    void buildCell(int index);
+    void putAside(std::shared_ptr<TableCell> cell);
+    Rect cellFrame(int index) const;
+    int cellCount() const { return static_cast<int>(edges.size()) - 1; }
+
+    Weak<TableViewDataSource> source;
+    bool column = true;
+    bool building = false;
+    std::vector<float> edges{
+        0}; // where each cell begins and the last one ends, counted from the top or the left
+    std::vector<std::shared_ptr<TableCell>> built, spare;
+};

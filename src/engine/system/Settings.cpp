@@ -1,0 +1,215 @@
+#include "engine/system/Settings.h"
+
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "engine/system/Value.h"
+
+#include <charconv>
+#include <cstdio>
+#include <map>
+#include <mutex>
+#include <optional>
+
+// The file has a line for each setting, sorted by key: key=value. A backslash stands before a backslash and
+// before "=" in keys; line ends are written \n and \r.
+namespace {
+
+constexpr std::string_view kFirstLine = "# Settings of the game, 1\n";
+
+using Entries = std::map<std::string, std::string, std::less<>>;
+
+struct Store {
+    std::mutex lock;
+    std::mutex flushing; // taken before `lock`: of two flushes the later one writes last
+    bool loaded = false;
+    bool changed = false;
+    Entries entries;
+};
+
+// Never destroyed: a worker may still read settings while the process ends.
+Store& store() {
+    static auto& shared = *new Store;
+    return shared;
+}
+
+std::string filePath() {
+    return Files::writableFolder() + "settings.txt";
+}
+
+void appendEscaped(std::string& out, std::string_view text, bool isKey) {
+    for (char c : text) {
+        if (c == '\n' || c == '\r') {
+            out += c == '\n' ? "\\n" : "\\r";
+            continue;
+        }
+        if (c == '\\' || (isKey && c == '='))
+            out += '\\';
+        out += c;
+    }
+}
+
+std::optional<Entries> parse(std::string_view text) {
+    if (!text.starts_with(kFirstLine) || text.back() != '\n')
+        return {};
+    text.remove_prefix(kFirstLine.size());
+    Entries entries;
+    std::string key, word;
+    bool inKey = true;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        char c = text[i];
+        if (c == '\\') {
+            char next = text[++i]; // there is one: the text ends with a line end
+            if (next == '\n')
+                return {};
+            word += next == 'n' ? '\n' : next == 'r' ? '\r' : next;
+        } else if (c == '=' && inKey) {
+            key = std::move(word);
+            word.clear();
+            inKey = false;
+        } else if (c == '\n') {
+            if (inKey)
+                return {};
+            entries[std::move(key)] = std::move(word);
+            word.clear();
+            inKey = true;
+        } else {
+            word += c;
+        }
+    }
+    return entries;
+}
+
+std::string freeName(const std::string& path) {
+    for (int i = 1;; ++i) {
+        std::string name = path + ".unreadable-" + std::to_string(i);
+        if (!Files::exists(name))
+            return name;
+    }
+}
+
+// With the lock held.
+void load(Store& shared) {
+    if (shared.loaded)
+        return;
+    shared.loaded = true;
+    shared.changed = false;
+    shared.entries.clear();
+    std::string path = filePath();
+    if (!Files::exists(path))
+        return;
+    if (auto entries = parse(Files::readText(path))) {
+        shared.entries = std::move(*entries);
+        return;
+    }
+    std::string aside = freeName(path);
+    bool moved = std::rename(path.c_str(), aside.c_str()) == 0;
+    Log::line("Unreadable settings: " + path + (moved ? ", kept as " + aside : ""));
+}
+
+std::optional<Value> find(const std::string& key) {
+    Store& shared = store();
+    std::lock_guard guard(shared.lock);
+    load(shared);
+    auto entry = shared.entries.find(key);
+    if (entry == shared.entries.end())
+        return {};
+    return entry->second;
+}
+
+void set(const std::string& key, std::string value) {
+    Store& shared = store();
+    std::lock_guard guard(shared.lock);
+    load(shared);
+    std::string& held = shared.entries[key];
+    shared.changed = true;
+    held = std::move(value);
+}
+
+} // namespace
+
+namespace Settings {
+
+std::int32_t getInt(const std::string& key, std::int32_t fallback) {
+    auto value = find(key);
+    return value ? value->asInt() : fallback;
+}
+
+bool getBool(const std::string& key, bool fallback) {
+    auto value = find(key);
+    return value ? value->asBool() : fallback;
+}
+
+float getFloat(const std::string& key, float fallback) {
+    auto value = find(key);
+    if (!value)
+        return fallback;
+    // Read as a float from the start: by way of a double it could be rounded twice.
+    std::string text = value->asText();
+    float number = 0;
+    auto end = std::from_chars(text.data(), text.data() + text.size(), number);
+    return end.ec == std::errc() ? number : static_cast<float>(value->asDouble());
+}
+
+std::string getText(const std::string& key, const std::string& fallback) {
+    auto value = find(key);
+    return value ? value->asText() : fallback;
+}
+
+void setInt(const std::string& key, std::int32_t value) {
+    set(key, std::to_string(value));
+}
+
+void setBool(const std::string& key, bool value) {
+    set(key, value ? "true" : "false");
+}
+
+void setFloat(const std::string& key, float value) {
+    char text[40]; // the shortest text that reads back as the same bits
+    auto end = std::to_chars(text, text + sizeof text, value);
+    set(key, {text, end.ptr});
+}
+
+void setText(const std::string& key, const std::string& value) {
+    set(key, value);
+}
+
+void remove(const std::string& key) {
+    Store& shared = store();
+    std::lock_guard guard(shared.lock);
+    load(shared);
+    if (shared.entries.erase(key))
+        shared.changed = true;
+}
+
+void flush() {
+    Store& shared = store();
+    std::lock_guard one(shared.flushing);
+    std::string text(kFirstLine);
+    {
+        std::lock_guard guard(shared.lock);
+        load(shared);
+        if (!shared.changed)
+            return;
+        for (const auto& [key, value] : shared.entries) {
+            appendEscaped(text, key, true);
+            text += '=';
+            appendEscaped(text, value, false);
+            text += '\n';
+        }
+        shared.changed = false;
+    }
+    if (Files::write(filePath(), text))
+        return;
+    Log::once("Can't write the settings: " + filePath());
+    std::lock_guard guard(shared.lock);
+    shared.changed = true;
+}
+
+void reload() {
+    Store& shared = store();
+    std::lock_guard guard(shared.lock);
+    shared.loaded = false;
+    load(shared);
+}
+
+} // namespace Settings

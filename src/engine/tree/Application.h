@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <string>
+
+struct ContextAttributes {
+    int red = 8, green = 8, blue = 8, alpha = 8, depth = 24, stencil = 8, multisampling = 0;
+};
+
+// What the engine calls. One instance, made by the host's start-up code and never destroyed while the process
+// runs.
+class Application {
+public:
+    Application();
+    virtual ~Application();
+
+    virtual ContextAttributes contextAttributes() { return {}; }
+    // Once, before the first frame; shows the first scene. False: the game can't start.
+    virtual bool launched() = 0;
+    virtual void enteredBackground() = 0;
+    virtual void enteredForeground() = 0;
+
+    static Application* instance();
+};
+
+// Makes the game's one instance; defined by the game, called once by the host's start-up code.
+Application* createApplication();
+
+// The window's view as the game sets it up at launch.
+namespace View {
+
+bool isOpen();
+void open(const std::string& name);
+Size frameSize();
+// No border: the scene fills the frame, what is left over is cut off evenly.
+void setDesignSize(Size size);
+void setFrameInterval(float seconds);
+void setStatisticsShown(bool shown);
+
+} // namespace View
+
+// The frame loop: stopped in the background. Nothing catches up afterwards.
+namespace FrameLoop {
+
+void stop();
+void start();
+
+} // namespace FrameLoop

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/draw/DrawList.h"
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Input.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Action;
+class Application;
+class Node;
+class Scene;
+
+// Runs the frames; for hosts, tests and the engine's own parts, never for game code. A frame: posted tasks,
+// timers in the order in which they were set, actions, the pending scene change, drawing, destruction of what
+// was removed.
+class Engine {
+public:
+    static constexpr float kNominalFrame = 0.016666668f;
+
+    static Engine& shared();
+
+    // -- host
+
+    void setFrameSize(Size pixels);
+    // In frame pixels from the lower left.
+    void setSafeArea(Rect area);
+    bool launch(Application& application);
+    void enterBackground();
+    void enterForeground();
+    bool isStopped() const;
+    // What the game has asked for: seconds between frames, and frame figures on the screen.
+    float frameInterval() const;
+    bool showsStatistics() const;
+
+    // One frame after `seconds`; draws nothing itself, `drawList` has what is to be drawn.
+    void step(float seconds);
+    const DrawList& drawList() const;
+    // Ends all scenes, tasks and nodes without another frame: at exit, and between tests.
+    void clear();
+
+    // Window units, y up.
+    void touchBegan(int finger, Vec2 location);
+    void touchMoved(int finger, Vec2 location);
+    void touchEnded(int finger, Vec2 location);
+    void touchCancelled(int finger, Vec2 location);
+    void keyReleased(int code);
+
+    // -- figures for tests and the benchmark program
+
+    int nodeCount() const;
+    int timerCount() const;
+    int actionCount() const;
+
+private:
+    Engine() = default;
+    ~Engine() = delete; // lives as long as the process
+};

@@ -1,0 +1,168 @@
+#pragma once
+
+#include "engine/draw/DrawList.h"
+#include "engine/tree/Node.h"
+#include "engine/tree/Screen.h"
+
+#include <atomic>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+class Application;
+
+// What the frame loop and the nodes share. Inside of the engine: Engine, Screen, Application and Node include
+// it, nobody else does.
+
+struct NodeTimer {
+    enum class Kind { Once, Every, EachFrame };
+
+    Node& node;
+    std::string name;
+    Kind kind;
+    double interval;
+    TimerCall call;
+    int setIn;            // frame
+    double waited = 0;    // since the last interval that was full
+    double sinceCall = 0; // since the last call
+    bool held = false;
+    bool ended = false;
+    std::size_t place = 0;
+};
+
+struct ActionRun {
+    Node& node;
+    std::shared_ptr<Action> action;
+    int tag;
+    int setIn; // frame
+    bool started = false;
+    bool held = false;
+    bool ended = false;
+    std::size_t place = 0;
+};
+
+struct NodeListener {
+    Node& node;
+    TouchListener touch;
+    std::function<void(KeyEvent&)> key;
+    bool ended = false;
+};
+
+// The timers or the actions of all nodes in the order in which they were set. Entries may come and go while
+// they are being run.
+template <class T> class Schedule {
+public:
+    void add(std::shared_ptr<T> entry) {
+        entry->place = entries.size();
+        entries.push_back(std::move(entry));
+        ++count;
+    }
+    void remove(T& entry) {
+        const std::shared_ptr<T> last = std::move(entries[entry.place]);
+        last->ended = true;
+        --count;
+        while (!inEach && !entries.empty() && !entries.back())
+            entries.pop_back();
+    }
+    template <class F> void each(F&& run) {
+        inEach = true;
+        std::size_t kept = 0;
+        for (std::size_t i = 0; i < entries.size(); ++i) {
+            if (!entries[i])
+                continue;
+            if (kept != i) {
+                entries[kept] = std::move(entries[i]);
+                entries[kept]->place = kept;
+            }
+            const std::shared_ptr<T> entry = entries[kept++];
+            run(*entry);
+        }
+        entries.resize(kept);
+        inEach = false;
+    }
+    int size() const { return count; }
+
+private:
+    std::vector<std::shared_ptr<T>> entries; // null where one has ended
+    int count = 0;
+    bool inEach = false;
+};
+
+struct EngineState {
+    // -- frame
+    int frame =
+        0; // number of the running or the last one; what is set in a frame first advances in a later one
+    bool inFrame = false;
+    bool stopped = false;
+    bool nextIsNominal = true;
+    Schedule<NodeTimer> timers;
+    Schedule<ActionRun> actions, lastActions;
+    ActionRun* advancing = nullptr;
+    DrawList drawList;
+
+    void runTasks();
+    void runTimers(float seconds);
+    void runActions(Schedule<ActionRun>& list, float seconds);
+    void changeScene();
+    void destroyRemoved();
+
+    // -- scenes
+    enum class Change { Replace, Push, Pop };
+    std::vector<std::shared_ptr<Scene>> scenes; // the last one runs
+    std::vector<std::pair<Change, std::shared_ptr<Scene>>> changes;
+
+    void endScenes();
+
+    // -- nodes on their way out: removed in this frame, or held by nobody any more
+    struct Removed {
+        std::shared_ptr<Node> node;
+        bool cleanedUp;
+    };
+    std::vector<Removed> removed;
+    std::mutex retiredLock; // a worker may be the last to let go of a node
+    std::vector<Node*> retired;
+    int nodeCount = 0;
+
+    bool isLeaving(const Tracked* object) const;
+
+    // -- tasks from all threads
+    struct Task {
+        bool owned;
+        Weak<Tracked> owner;
+        std::function<void()> run;
+    };
+    std::mutex tasksLock;
+    std::vector<Task> tasks;
+    std::vector<Task> runningTasks;
+    std::atomic<std::thread::id> mainThread = std::this_thread::get_id();
+
+    // -- input
+    struct Finger {
+        Vec2 location;
+        std::vector<std::shared_ptr<NodeListener>> followers;
+    };
+    std::map<int, Finger> fingers;
+
+    static void findListeners(const Node& node, const Vec2* location,
+                              std::vector<std::shared_ptr<NodeListener>>& found);
+    void beginTouch(int finger, Vec2 location);
+    void continueTouch(int finger, Vec2 location, std::function<void(const Touch&)> TouchListener::*handler);
+    void cancelTouches();
+    void releaseKey(int code);
+
+    // -- window
+    Application* application = nullptr;
+    bool viewOpen = false;
+    Size frameSize{640, 960};
+    Size windowSize{640, 960};
+    Rect safeArea{0, 0, 640, 960}; // in frame pixels
+    float frameInterval = 1 / 60.0f;
+    bool statisticsShown = false;
+};
+
+// Lives as long as the process, so that nodes held by static objects may still go at exit.
+EngineState& engineState();

@@ -1,0 +1,260 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Weak.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+class Action;
+class DrawList;
+class Scene;
+struct ActionRun;
+struct KeyEvent;
+struct NodeListener;
+struct NodeTimer;
+struct Touch;
+
+// What a timer runs: a function with or without the time that has passed since its last call.
+class TimerCall {
+public:
+    template <class F>
+    requires std::is_invocable_v<F&, float> || std::is_invocable_v<F&> TimerCall(F function) {
+        if constexpr (std::is_invocable_v<F&, float>)
+            run = std::move(function);
+        else
+            run = [function = std::move(function)](float) mutable { function(); };
+    }
+    void operator()(float seconds) const { run(seconds); }
+
+private:
+    std::function<void(float)> run;
+};
+
+// Follows one finger from the moment in which `began` claims it. `swallows` keeps a claimed finger from all
+// listeners below. Functions that are left out do nothing; without `began` nothing is claimed.
+struct TouchListener {
+    std::function<bool(const Touch&)> began = {};
+    std::function<void(const Touch&)> moved = {};
+    std::function<void(const Touch&)> ended = {};
+    std::function<void(const Touch&)> cancelled = {};
+    bool swallows = true;
+};
+
+// A place in the tree of everything that is seen: position, size, looks, children. Its parent owns it;
+// whoever else refers to it holds a Weak<T>. Timers, actions and listeners belong to it, rest while it is
+// outside the running scene, and end with it. A node that has been removed, or that nobody took, is destroyed
+// at the end of the frame, so a callback may remove its own panel and go on using its fields until it
+// returns.
+//
+// Origin lower left, y up, rotation in degrees clockwise. A child's position counts from the lower left
+// corner of its parent's content rectangle.
+class Node : public Tracked {
+public:
+    static std::shared_ptr<Node> create();
+    Node();
+    ~Node() override;
+    virtual bool init() { return true; }
+
+    // -- place and looks
+
+    Vec2 position() const { return place; }
+    void setPosition(Vec2 position);
+    void setPosition(float x, float y) { setPosition({x, y}); }
+    void setX(float x) { setPosition({x, place.y}); }
+    void setY(float y) { setPosition({place.x, y}); }
+
+    float scale() const { return factor.x; }
+    float scaleX() const { return factor.x; }
+    float scaleY() const { return factor.y; }
+    void setScale(float scale) { setScale(scale, scale); }
+    void setScale(float scaleX, float scaleY);
+
+    float rotation() const { return turn; }
+    void setRotation(float degrees);
+    // Turned about its horizontal (x) and vertical (y) axis, like a card: the height is drawn times cos x,
+    // the width times cos y.
+    Vec2 tilt() const { return lean; }
+    void setTilt(Vec2 degrees);
+
+    // The point of the content rectangle, as a fraction, that lies on the position and about which the node
+    // scales and turns. Children do not move with it.
+    Vec2 anchor() const { return pivot; }
+    virtual void setAnchor(Vec2 anchor);
+
+    Size contentSize() const { return extent; }
+    virtual void setContentSize(Size size);
+    // Content size times the node's own scale.
+    Size scaledSize() const { return {extent.width * factor.x, extent.height * factor.y}; }
+
+    bool isVisible() const { return shown; }
+    virtual void setVisible(bool visible);
+    // Visible, and so is all that it lies in.
+    bool isShown() const;
+    // 0 to 255; not passed to children.
+    int opacity() const { return alpha; }
+    virtual void setOpacity(int opacity);
+    Color color() const { return tint; }
+    virtual void setColor(Color color);
+    ColorAlpha colorAlpha() const { return {tint, alpha}; }
+
+    int tag() const { return number; }
+    void setTag(int tag) { number = tag; }
+    const std::string& name() const { return title; }
+    void setName(std::string name) { title = std::move(name); }
+
+    // -- tree
+
+    // Moves the child when it has a parent already, with its actions and timers. Siblings are drawn by z,
+    // equal z by time of adding; below 0 they lie behind the parent's own picture.
+    virtual void addChild(const std::shared_ptr<Node>& child, int z = 0);
+    template <class T> Weak<T> add(const std::shared_ptr<T>& child, int z = 0) {
+        if (child)
+            addChild(child, z);
+        return child;
+    }
+    int z() const { return layer; }
+    void setZ(int z);
+
+    Node* parent() const { return above; }
+    const std::vector<std::shared_ptr<Node>>& children() const { return below; } // in drawing order
+    // Among the direct children, first match in drawing order, else null.
+    virtual Node* childNamed(std::string_view name) const;
+    virtual Node* childTagged(int tag) const;
+    template <class T> T* childNamed(std::string_view name) const {
+        return dynamic_cast<T*>(childNamed(name));
+    }
+    // Safe for null and for nodes that are gone.
+    bool hasChild(const Node* node) const;
+
+    // With clean-up, actions, timers and listeners of the whole subtree end. Without, they pause until the
+    // node is added again; somebody must hold it meanwhile. A second removal does nothing. Panels override
+    // this to refuse or to tidy up; the tree itself never calls it.
+    virtual void removeFromParentAndCleanup(bool cleanup);
+    void removeFromParent() { removeFromParentAndCleanup(true); }
+    virtual void removeChild(Node* child, bool cleanup = true);
+    virtual void removeAllChildren(bool cleanup = true);
+
+    // -- measures
+
+    // The content rectangle after scale, rotation and anchor, in the parent's coordinates; width and height
+    // are never negative.
+    Rect boundingBox() const;
+    Vec2 toWindow(Vec2 point) const;
+    Vec2 fromWindow(Vec2 point) const;
+    // Whether the point of the window lies on the content rectangle, edges included; never when the node is
+    // scaled to nothing.
+    bool covers(Vec2 windowPoint) const;
+    // From this node's coordinates into those of `other`.
+    Vec2 toNode(const Node& other, Vec2 point) const { return other.fromWindow(toWindow(point)); }
+    const Transform& toParent() const;
+    Transform windowTransform() const;
+
+    // -- time
+
+    // A timer is known by its node and name. The first call comes after one whole interval; 0 seconds is the
+    // next frame. `once` while that name is pending changes nothing, `every` replaces what is pending. A long
+    // frame calls once for each interval that has passed.
+    void once(std::string_view name, float seconds, TimerCall call);
+    void every(std::string_view name, float seconds, TimerCall call);
+    void eachFrame(std::string_view name, TimerCall call);
+    void cancel(std::string_view name);
+    void cancelTimers();
+    bool isPending(std::string_view name) const;
+
+    // Starts the action with the next frame, beside those that run already; an action that is running starts
+    // anew. Returns it, so that it can be stopped.
+    std::shared_ptr<Action> run(std::shared_ptr<Action> action, int tag = -1);
+    void stop(const Action* action);
+    void stopTagged(int tag);
+    void stopActions();
+    bool isActing(int tag) const;
+    int actionCount() const;
+
+    // Holds the timers and actions that the node has now; what is started later runs.
+    virtual void pause();
+    virtual void resume();
+
+    // True from entering the running scene until leaving it.
+    bool isRunning() const { return running; }
+
+    // -- input
+
+    // Topmost node first; see Input.h for the order. Several listeners of one node get the finger in the
+    // order in which they were added.
+    void listenTouches(TouchListener listener);
+    void stopListening();
+    // Every released key while the node's scene runs. Code 6 is "back".
+    void listenKeys(std::function<void(KeyEvent&)> released);
+    bool hasListeners() const;
+
+    // -- for the engine and for new kinds of nodes
+
+    // Draws the node's own picture; children are drawn by `visit`.
+    virtual void draw(DrawList& list, const Transform& toWindow);
+    virtual void visit(DrawList& list, const Transform& parentToWindow);
+    // Where `draw` can leave marks, in the node's coordinates. False: not known, so the node is never
+    // skipped.
+    virtual bool drawnArea(Rect& area) const;
+    // A node that shows and takes touches only inside a part of itself. False: no such part.
+    virtual bool clipArea(Rect& area) const;
+    virtual void enteredScene() {}
+    virtual void leftScene() {}
+    // To be called when the result of `drawnArea` or `clipArea` changes: parents remember where their
+    // children can be seen.
+    void changed();
+    // Moves the node and, with it, every `moveTo` that is under way.
+    void shiftTo(Vec2 position);
+    // The sum of all these shifts.
+    std::pair<double, double> shifted() const { return {shiftedX, shiftedY}; }
+
+private:
+    friend class Action;
+    friend struct EngineState;
+
+    void enter();
+    void leave();
+    void cleanUp();
+    void insertChild(const std::shared_ptr<Node>& child);
+    std::shared_ptr<Node> takeChild(const Node& child);
+    void moved();
+    void findReach() const;
+    void setTimer(std::shared_ptr<NodeTimer> timer);
+    void endTimer(NodeTimer& timer);
+    void endRun(ActionRun& run);
+
+    Vec2 place, factor{1, 1}, lean, pivot;
+    float turn = 0;
+    Size extent;
+    Color tint;
+    std::uint8_t alpha = 255;
+    bool shown = true;
+    bool running = false;
+    int layer = 0;
+    int number = -1;
+    std::string title;
+    double shiftedX = 0, shiftedY = 0;
+
+    Node* above = nullptr;
+    std::vector<std::shared_ptr<Node>> below;
+    int arrival = 0;     // place among the siblings by time of adding
+    int nextArrival = 0; // for the next child
+    int enteredIn = 0;   // frame in which the running scene took the node in
+
+    std::vector<std::shared_ptr<NodeTimer>> timers;
+    std::vector<std::shared_ptr<ActionRun>> actions;
+    std::vector<std::shared_ptr<NodeListener>> listeners;
+
+    mutable bool transformStale = true;
+    mutable Transform transform;
+    // Where the node and its children leave marks, in the node's coordinates. While it is stale, so is that
+    // of the parent, unless the node is hidden.
+    enum class Reach : std::uint8_t { Stale, Known, Endless };
+    mutable Reach reachState = Reach::Stale;
+    mutable Rect reach;
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Node.h"
+#include "engine/tree/Weak.h"
+
+#include <functional>
+#include <memory>
+
+class Scene;
+
+// The window, and the scenes that fill it.
+namespace Screen {
+
+// Whole window, and the part of it without cut-outs. Equal on most devices; readable at any time.
+Size size();
+Rect safeArea();
+
+// A scene changes at the end of the frame's actions, whoever asked for it. The first frame after it counts as
+// one nominal frame, however long the change took.
+void run(std::shared_ptr<Scene> first);
+void replace(std::shared_ptr<Scene> scene);
+// The covered scene keeps its nodes and rests until `pop`.
+void push(std::shared_ptr<Scene> scene);
+void pop();
+Scene* scene();
+
+} // namespace Screen
+
+// The root of what the window shows.
+class Scene : public Node {
+public:
+    static std::shared_ptr<Scene> create();
+    bool init() override;
+};
+
+namespace MainThread {
+
+// Runs `task` once on the main thread in the next frame, first in, first out; from any thread, also before
+// there is a scene. It is dropped when `owner` is gone by then.
+void post(Weak<Tracked> owner, std::function<void()> task);
+// The same for work that belongs to the application as a whole.
+void post(std::function<void()> task);
+bool isCurrent();
+
+} // namespace MainThread

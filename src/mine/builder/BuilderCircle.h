@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/tree/Node.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+// A spot on the ground on which something happens when the builder stops there. Its position is the middle of
+// its picture, and the picture as it is drawn is the area that reacts.
+class BuilderCircle : public Node {
+public:
+    struct Look {
+        const char* picture; // in the folder of the circles, without its ending
+        Size size;           // holds when the picture is missing
+    };
+
+    static std::shared_ptr<BuilderCircle> create(const Look& look);
+    bool init(const Look& look);
+
+    // Whether `walker` stands on it; false for a circle that is absent or hidden.
+    static bool isUnder(const BuilderCircle* circle, const Node& walker);
+
+    Size area() const { return size; }
+    // A ring around the picture fills, from the start if one is filling already; then `filled` is called.
+    void fillBar(std::function<void()> filled);
+    void removeBar();
+
+private:
+    std::string pictureName;
+    Size size;
+    Weak<Node> bar;
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/tree/Node.h"
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+// Turns a finger's distance from the centre into a velocity. It has no looks of its own: its parent is the
+// skin. It swallows no touch, and belongs to the finger that took it until that one lifts.
+class VirtualJoystick : public Node {
+public:
+    // The radius is half the rectangle's width, the centre its origin.
+    static std::shared_ptr<VirtualJoystick> create(const Rect& rect);
+    bool initWithRect(const Rect& rect);
+
+    // At most 1 long; zero while no finger holds the stick.
+    Vec2 getVelocity() const { return stickPosition * (1 / joystickRadius); }
+    Vec2 getStickPosition() const { return stickPosition; }
+    // Counter-clockwise from the right, 0 to below 360.
+    float getDegrees() const;
+
+    float getJoystickRadius() const { return joystickRadius; }
+    void setJoystickRadius(float radius) { joystickRadius = radius; }
+    // As a direction pad the stick lies on the rim, in one of a few directions.
+    void setIsDPad(bool value) { isDPad = value; }
+    void setNumberOfDirections(int count) { numberOfDirections = count; }
+    // The skin appears under the finger, wherever that comes down, and hides when it lifts.
+    void setOnTouchVisible(bool value) { onTouchVisible = value; }
+
+    void setGrabbed(std::function<void()> call) { grabbed = std::move(call); }
+    // After a drag, and after a tap that was not spent.
+    void setReleased(std::function<void()> call) { released = std::move(call); }
+
+    // For whatever lies below and answers the same touch: unless the finger goes on to drag, its release is
+    // not reported.
+    void spendTap(const Touch& touch);
+    // Takes the stick out of the finger's hold without reporting a release.
+    void letGo();
+
+    void leftScene() override;
+
+private:
+    struct Hold {
+        int finger;
+        Vec2 start; // in the window
+        bool isDrag = false;
+        bool isTapSpent = false;
+    };
+
+    bool isHeldBy(const Touch& touch) const;
+    bool onTouchBegan(const Touch& touch);
+    void onTouchMoved(const Touch& touch);
+    void onTouchEnded(const Touch& touch);
+    void updateVelocity(Vec2 point);
+
+    std::function<void()> grabbed, released;
+    std::optional<Hold> hold;
+    Vec2 stickPosition;
+    float joystickRadius = 1;
+    int numberOfDirections = 4;
+    bool isDPad = false;
+    bool onTouchVisible = false;
+};

@@ -1,0 +1,128 @@
+#include "mine/hud/GameHud.h"
+
+#include "app/PanelTable.h"
+#include "core/GameApplication.h"
+#include "core/KALOApplicationWrapper.h"
+#include "core/SettingsKeys.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
+#include "mine/ControlNode.h"
+#include "mine/hud/IdleScoreBar.h"
+#include "ui/HudLayers.h"
+#include "ui/Layout.h"
+#include "ui/Objects.h"
+#include "ui/SoundPanel.h"
+
+namespace {
+
+constexpr Vec2 kBottomMiddle{0.5f, 0};
+
+constexpr int kBubbles = 7755, kSwipeHand = 7639; // skeletons
+
+constexpr char kSwipeHintShownKey[] = "isSwipeAnimationLoaded";
+constexpr Vec2 kSwipeHandShift{0, 200};
+constexpr TextSpot kSwipeText{.fontSize = 40, .at = kBottomMiddle, .shift = {0, 100}, .outline = 2};
+constexpr float kSwipeBandBottom = 80, kSwipeBandHeight = 220;
+constexpr int kSwipeBandOpacity = 127;
+
+constexpr TextSpot kSpeedUpText{.fontSize = 40, .z = HudLayers::kJoystick, .outline = 2};
+constexpr Vec2 kSpeedUpRise{0, 80};
+constexpr float kSpeedUpSeconds = 1;
+
+void addLoop(Node& parent, int skeleton, const char* letter, Vec2 fromBottomMiddle, int z) {
+    const auto figure =
+        parent.add(Objects::loadSkeleton(Folders::kReplaceSkeletalAnimationSpine, skeleton, letter), z);
+    if (!figure)
+        return;
+    const Layout layout(parent);
+    figure->setScale(layout.unit());
+    figure->setPosition(layout.point(kBottomMiddle, fromBottomMiddle));
+    figure->play("1", true);
+}
+
+} // namespace
+
+GameHud* GameHud::sharedManager() {
+    return dynamic_cast<GameHud*>(GameApplication::sharedApplication()->hud.get());
+}
+
+bool GameHud::init() {
+    GameApplication::sharedApplication()->hud = this;
+    const Rect safeArea = Screen::safeArea();
+    setContentSize({safeArea.width, safeArea.height});
+    const auto scoreBar = IdleScoreBar::create(); // the mine asks for it while it is built
+    loadStorePanel(PanelId::kMine);
+    once("start-up chain", 0, [this, scoreBar] { CallAfterLoad(scoreBar); });
+    return true;
+}
+
+// The order decides what lies above what on one layer. Features that are still to come have their places.
+void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar) {
+    SoundPanel::setSoundVolume();
+    loadBottomBar();
+    // goals
+    // offline earnings
+    addChild(scoreBar, HudLayers::kButtons);
+    loadAll();
+    loadSoundButton();
+    // jigsaw
+    // tracking permission
+    // jackpot
+    bubleAnimation();
+    // queued rewards
+    loadLockedInfo();
+    loadSwipeAnimation();
+}
+
+bool GameHud::loadStorePanel(int panelId) {
+    Node* const hud = GameApplication::sharedApplication()->hud;
+    return hud && PanelTable::open(panelId, *hud);
+}
+
+void GameHud::bubleAnimation() {
+    const GameApplication& app = *GameApplication::sharedApplication();
+    if (app.isSeaTitle || app.isWaterTitle)
+        addLoop(*this, kBubbles, "a", {}, HudLayers::kOverlay);
+}
+
+// Once for each installation.
+void GameHud::loadSwipeAnimation() {
+    if (!ControlNode::sharedManager() || Settings::getBool(kSwipeHintShownKey))
+        return;
+    Settings::setBool(kSwipeHintShownKey, true);
+    Settings::flush();
+
+    swipeHintNode = add(Node::create(), HudLayers::kButtons); // below a panel that is opened meanwhile
+    swipeHintNode->setContentSize(contentSize());
+    const Layout layout(*swipeHintNode);
+    const auto band = swipeHintNode->add(ColorLayer::create(
+        {kBlack, kSwipeBandOpacity}, {contentSize().width, kSwipeBandHeight * layout.unit()}));
+    band->setY(kSwipeBandBottom * layout.unit());
+    layout.text(kSwipeText, "SWIPE TO MOVE");
+    addLoop(*swipeHintNode, kSwipeHand, "b", kSwipeHandShift, 1);
+}
+
+void GameHud::removeSwipeAnimation() {
+    removeChild(swipeHintNode);
+}
+
+void GameHud::loadSpeedUpText(const std::string& text) {
+    const Layout layout(*this);
+    layout.text(kSpeedUpText, text)
+        ->run(act::sequence({act::moveBy(kSpeedUpSeconds, kSpeedUpRise * layout.unit()), act::removeSelf()}));
+}
+
+void GameHud::updateUserInfo(const std::string& lastClass) {
+    const GameApplication& app = *GameApplication::sharedApplication();
+    const std::int64_t now = GameApplication::getTime();
+    const auto send = KALOApplicationWrapper::setString;
+    send("LastClass", lastClass);
+    send("SessionDuration", std::to_string(now - Settings::getInt(SettingsKeys::kSessionStartTime) + 1));
+    send("SelectedTool", std::to_string(app.placementMode));
+    send("SelectedBattle", std::to_string(app.battleId));
+    send("UserLevel", std::to_string(app.userInfo->level));
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "mine/hud/PanelId.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+class MenuItem;
+struct FeatureButton;
+
+// The main screen: the mine view, above it score bar and feature buttons, and above those every pop-up of the
+// game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it; the rest
+// follows a frame later, in the order of the start-up chain. GameHudButtons.cpp has the table of buttons.
+class GameHud : public Node {
+public:
+    static std::shared_ptr<GameHud> create() { return makeNode<GameHud>(); }
+    // Null before the main scene is built, and in the gallery, where the application's `hud` is a plain
+    // stage.
+    static GameHud* sharedManager();
+    bool init() override;
+
+    // Opens the panel of this `PanelId` on the application's `hud`, also when the same one is open already.
+    // False when nothing opened: the caller then owes the player another answer.
+    static bool loadStorePanel(int panelId);
+
+    // -- feature buttons
+
+    // Adds the buttons whose features have become available. To be called after every unlock and level-up.
+    void loadAll();
+    // In lock mode 2: announces, once each, the features whose gate has just been reached.
+    void showUnlockAlert();
+    static void showLockChainAnimation(MenuItem& button);
+    // What the buttons do, for the alerts that lead to their features. `sender` may be null.
+    void freeRewardsCallBack(MenuItem* sender);
+    void fightCallBack(MenuItem* sender);
+    void jigsawButtonCallBack(MenuItem* sender);
+
+    // -- hints
+
+    void removeSwipeAnimation();
+    // Rises from the middle of the screen for a second.
+    void loadSpeedUpText(const std::string& text);
+
+    // Tells the host app where the player is.
+    static void updateUserInfo(const std::string& lastClass);
+
+private:
+    struct ShownButton {
+        Weak<MenuItem> item;
+        bool isLocked = false; // in lock mode 1, until the gate is passed
+        Weak<Node> lock;
+    };
+
+    void CallAfterLoad(const std::shared_ptr<Node>& scoreBar);
+    void bubleAnimation();
+    void loadSwipeAnimation();
+
+    void loadBottomBar();
+    void loadSoundButton();
+    void loadLockedInfo();
+    void loadButton(const FeatureButton& row);
+    void addButton(const FeatureButton& row);
+
+    std::map<const FeatureButton*, ShownButton> buttons; // once shown, they stay
+    Weak<Node> bottomBar, swipeHintNode;
+};

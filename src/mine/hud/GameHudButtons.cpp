@@ -1,0 +1,436 @@
+#include "mine/hud/GameHud.h"
+
+#include "core/GameApplication.h"
+#include "core/LocalizationManager.h"
+#include "core/TagManager.h"
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
+#include "mine/ControlNode.h"
+#include "mine/hud/IdleScoreBar.h"
+#include "mine/shaft/ProductionCell.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/KALONetworking.h"
+#include "services/ReportNames.h"
+#include "ui/FitText.h"
+#include "ui/HudLayers.h"
+#include "ui/Layout.h"
+#include "ui/Objects.h"
+
+#include <utility>
+
+// One row of the table below.
+struct FeatureButton {
+    // What a height is measured from.
+    enum class Edge { Top, ScoreBar, Bottom, WindowBottom };
+
+    // The button's middle: a fraction of the HUD's width and an edge, from there `sizes` times the button's
+    // own width and height, and `shift` design points more.
+    struct Place {
+        float at;
+        Edge edge;
+        Vec2 sizes;
+        Vec2 shift;
+    };
+
+    // In the button's own units, from the middle of its lower edge.
+    struct Caption {
+        const char* text = nullptr;
+        float fontSize = 0;
+        Vec2 shift{};
+        float lineAbove = 0;             // the distance of a second line, for a caption of two
+        const char* textAbove = nullptr; // without it the first half of the words stands there
+    };
+
+    // For a feature that the lock modes tell of before its gate is passed.
+    struct Lock {
+        const char* picture = nullptr; // in the button's folder
+        const char* featureName = nullptr;
+        ControlNode::Feature alertTag{};
+        const char* unannouncedKey = nullptr;
+    };
+
+    const char* name; // of its node
+    Folder folder;
+    const char* picture;
+    bool (*isSwitchedOn)() = [] { return true; };
+    const RemoteText* gate = nullptr;
+    Place place;
+    // Takes over while `otherPlaceSwitch` is 1.
+    const RemoteInt* otherPlaceSwitch = nullptr;
+    Place otherPlace{};
+    Caption caption{};
+    bool showsBottomBar = false;
+    Lock lock{};
+    const char* lockedHint = nullptr; // follows "Unlock mine 2"
+    const char* sound = nullptr;
+    void (*open)();
+};
+
+namespace {
+
+using Edge = FeatureButton::Edge;
+
+// The remote setting `lockHudButtons`; with any other value a feature shows nothing before its gate.
+constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
+
+constexpr float kCaptionOutline = 2;
+constexpr float kCaptionMargin = 5; // a long caption shrinks to stay this far inside its button
+
+constexpr int kLockChain = 7759; // a skeleton
+constexpr float kLockChainScale = 0.18f, kLockChainSeconds = 1.1f;
+
+void sendEvent(const char* name) {
+    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name);
+}
+
+void sendProgress(const char* name) {
+    KALONetworking::getInstance()->sendCustomEvent(name);
+}
+
+template <int id> void openPanel() {
+    GameHud::loadStorePanel(id);
+}
+
+template <int id> void openCampaign() {
+    Goal::sharedManager()->removeGoalAssistence(false);
+    GameHud::loadStorePanel(id);
+    sendProgress(ProgressEvents::kBattleOpen);
+}
+
+constexpr FeatureButton kSettings{
+    .name = "btnSettings",
+    .folder = Folders::kImagesIdleGameStoreSoundPanel,
+    .picture = "settings-icon.png",
+    .isSwitchedOn = [] { return TagManager::isSoundPanelEnabled() == 1; },
+    .place = {0, Edge::ScoreBar, {0.5f, -0.5f}, {20, 10}},
+    .sound = "tap-button.mp3",
+    .open = openPanel<PanelId::kSettings>,
+};
+
+constexpr FeatureButton kFreeGems{
+    .name = "btnFreeGems",
+    .folder = Folders::kReplaceAdmob,
+    .picture = "btn-free-gems.png",
+    .isSwitchedOn = [] { return TagManager::isFreeGemsBtnOff() != 1; },
+    .gate = &TagManager::getFreeGemsEnableLevel,
+    .place = {0, Edge::Bottom, {0.5f, 0.5f}, {10, 15}},
+    .sound = "free-reward.mp3",
+    .open = openPanel<PanelId::kFreeGems>,
+};
+
+constexpr FeatureButton kFreeRewards{
+    .name = "btnFreeRewards",
+    .folder = Folders::kImagesMiniGamePuzzleGame,
+    .picture = "btn-free-rewards.png",
+    .isSwitchedOn = [] { return TagManager::isPGBoardEnable() != 0; },
+    .gate = &TagManager::getPGBoardEnableLevel,
+    .place = {0, Edge::ScoreBar, {0.5f, 0}, {20, -60}},
+    .otherPlaceSwitch = &TagManager::isSoundPanelEnabled,
+    .otherPlace = {0, Edge::ScoreBar, {0.5f, 0}, {20, -90}},
+    .caption = {"Reward", 24, {0, 18}, 20, "Free"},
+    .lock = {"btn-free-rewards-locked.png", "Free Rewards", ControlNode::FreeRewards, "PGIsLocked"},
+    .lockedHint = " to avail Free Rewards.",
+    .sound = "free-reward.mp3",
+    .open = openPanel<PanelId::kChestBoard>,
+};
+
+constexpr FeatureButton kBattle{
+    .name = "btnBattle",
+    .folder = Folders::kReplaceFight,
+    .picture = "btn-battle-icon.png",
+    .isSwitchedOn = [] { return TagManager::isFightEnable() != 0; },
+    .gate = &TagManager::getFightEnableLevel,
+    .place = {0, Edge::Bottom, {0.5f, 0.5f}, {10, 10}},
+    .otherPlaceSwitch = &TagManager::isMinigameButtonEnabled,
+    .otherPlace = {0, Edge::WindowBottom, {0.5f, 0.5f}, {30, 15}},
+    .caption = {"BATTLE", 21, {0, 18}},
+    .lock = {"btn-battle-icon-locked.png", "Battle", ControlNode::Battle, "BattleIsLocked"},
+    .lockedHint = " and Level up to avail Battle.",
+    .sound = "battle-button.mp3",
+    .open = openCampaign<PanelId::kFirstCampaign>,
+};
+
+constexpr FeatureButton kWar{
+    .name = "btnWar",
+    .folder = Folders::kReplaceFightFightDerudi3,
+    .picture = "btn-battle-icon.png",
+    .gate = &TagManager::getFight3EnableLevel,
+    .place = {0.5f, Edge::WindowBottom, {-1, 0.5f}, {-15, 15.5f}},
+    .caption = {"WAR", 21, {-15, 13}},
+    .lockedHint = kBattle.lockedHint,
+    .sound = "battle-button.mp3",
+    .open =
+        [] {
+            sendProgress(ProgressEvents::kValorfrontBattleOpen);
+            sendEvent("ValorfrontbattlePanel_Open");
+            openCampaign<PanelId::kSecondCampaign>();
+        },
+};
+
+constexpr FeatureButton kJigsaw{
+    .name = "btnJigsaw",
+    .folder = Folders::kImagesMiniGameJigsaw,
+    .picture = "btn-mini-game-jigsaw.png",
+    .isSwitchedOn = [] { return TagManager::isJigsawEnable() != 0; },
+    .gate = &TagManager::getJigsawEnableLevel,
+    .place = {1, Edge::Top, {-0.5f, -0.5f}, {-20, -120}},
+    .caption = {"Jigsaw", 22, {0, 20}},
+    .lock = {"btn-mini-game-jigsaw-lock.png", "Jigsaw", ControlNode::Jigsaw, "JigsawIsLocked"},
+    .lockedHint = " and Level up to avail Jigsaw.",
+    .sound = "click.mp3",
+    .open =
+        [] {
+            sendEvent("gaeJigsawMainNode_GameHud");
+            GameApplication::sharedApplication()->jigsawOpenedAtStart = false;
+        },
+};
+
+constexpr FeatureButton kMiniGame{
+    .name = "btnMiniGame",
+    .folder = Folders::kReplaceButton,
+    .picture = "btn-minigame.png",
+    .isSwitchedOn = [] { return TagManager::isMinigameButtonEnabled() != 0; },
+    .gate = &TagManager::getMinigameEnableLevel,
+    .place = {0.5f, Edge::WindowBottom, {0, 0.5f}, {0, 10}},
+    .caption = {"Mini Game", 20, {0, 23}},
+    .sound = "click.mp3",
+    .open =
+        [] {
+            sendEvent("MiniGameOpen");
+            sendEvent("MinigameBtnClicked");
+            sendProgress(ProgressEvents::kMinigameOpen);
+        },
+};
+
+constexpr FeatureButton kTriHop{
+    .name = "btnTriHop",
+    .folder = Folders::kImagesMiniGameHopTrio,
+    .picture = "btn-trihop.png",
+    .gate = &TagManager::getTriHopEnableLevel,
+    .place = {0.5f, Edge::WindowBottom, {1, 0.5f}, {15, 10}},
+    .caption = {"Tri Hop", 23, {0, 23}},
+    .showsBottomBar = true,
+    .open = openPanel<PanelId::kBallJump>,
+};
+
+constexpr FeatureButton kDailyTask{
+    .name = "btnDailyTask",
+    .folder = Folders::kImagesDailyTask,
+    .picture = "btn-daily-task.png",
+    .gate = &TagManager::getDailyTaskEnable,
+    .place = {0, Edge::ScoreBar, {0.5f, -0.5f}, {20, -135}},
+    .caption = {"Daily Task", 18, {0, 15}, 17},
+    .open = openPanel<PanelId::kDailyTask>,
+};
+
+// In the order in which they are built and announced.
+constexpr const FeatureButton* kFeatures[] = {&kFreeGems, &kFreeRewards, &kBattle, &kWar,
+                                              &kJigsaw,   &kMiniGame,    &kTriHop, &kDailyTask};
+
+// What lock mode 2 writes on the shaft that opens a feature.
+struct ShaftInfo {
+    RemoteInt isOn;
+    RemoteText gate;
+    const char *icon, *title;
+};
+constexpr ShaftInfo kShaftInfos[] = {
+    {TagManager::isFightEnable, TagManager::getFightEnableLevel, "fight", "BATTLE"},
+    {TagManager::isBoost100Enable, TagManager::getBoost100EnableLevel, "boost100x", "BOOST 100X"},
+    {TagManager::isBoostEnable, TagManager::getBoostEnableLevel, "boost", "BOOST"},
+    {TagManager::isPGBoardEnable, TagManager::getPGBoardEnableLevel, "pgBoard", "FREE REWARDS"},
+    {TagManager::isJigsawEnable, TagManager::getJigsawEnableLevel, "jigsaw", "JIGSAW"},
+};
+
+// -- gates
+
+bool isGatePassed(const FeatureButton& row) {
+    return !row.gate || IdleItemData::checkEnableLevel((*row.gate)());
+}
+
+struct GateShaft {
+    int number = 0; // from 1
+    int level = 0;  // that the gate asks for
+    ProductionCell* cell = nullptr;
+};
+
+// Without a cell for a gate that names no shaft of the mine.
+GateShaft shaftOf(const RemoteText& gate) {
+    const std::vector<int> pair = IdleItemData::getEnableLevel(gate());
+    if (pair.empty())
+        return {};
+    const ControlNode* const mine = ControlNode::sharedManager();
+    const bool isThere = mine && pair[0] >= 1 && pair[0] <= std::ssize(mine->cells);
+    return {pair[0], pair[1], isThere ? mine->cells[pair[0] - 1].get() : nullptr};
+}
+
+// -- looks
+
+Vec2 middleOf(const FeatureButton& row, Size button, Node& hud) {
+    const bool isMoved = row.otherPlaceSwitch && (*row.otherPlaceSwitch)() == 1;
+    const FeatureButton::Place& place = isMoved ? row.otherPlace : row.place;
+    const bool isHigh = place.edge == Edge::Top || place.edge == Edge::ScoreBar;
+    Vec2 middle = Layout(hud).point({place.at, isHigh ? 1.0f : 0.0f}, place.shift);
+    if (place.edge == Edge::ScoreBar)
+        middle.y -= IdleScoreBar::height();
+    if (place.edge == Edge::WindowBottom)
+        middle.y -= Screen::safeArea().y;
+    return middle + Vec2{place.sizes.x * button.width, place.sizes.y * button.height};
+}
+
+void addCaptionLine(MenuItem& item, const std::string& text, float fontSize, Vec2 shift) {
+    const auto label =
+        Layout(item, Layout::Units::Own)
+            .text({.fontSize = fontSize, .at = {0.5f, 0}, .shift = shift, .outline = kCaptionOutline}, text);
+    fitText(*label, item.contentSize().width - 2 * (std::abs(shift.x) + kCaptionMargin));
+}
+
+void addCaption(MenuItem& item, const FeatureButton::Caption& caption) {
+    const LocalizationManager& texts = *LocalizationManager::sharedManager();
+    std::string below = texts.getLocalizedString(caption.text), above;
+    if (caption.textAbove) {
+        above = texts.getLocalizedString(caption.textAbove);
+    } else if (caption.lineAbove > 0) {
+        const auto words = GameApplication::componentsSeparatedByString(std::exchange(below, {}), " ");
+        for (std::size_t i = 0; i < words.size(); ++i) {
+            std::string& line = i < words.size() / 2 ? above : below;
+            line += (line.empty() ? "" : " ") + words[i];
+        }
+    }
+    addCaptionLine(item, below, caption.fontSize, caption.shift);
+    if (!above.empty())
+        addCaptionLine(item, above, caption.fontSize, caption.shift + Vec2{0, caption.lineAbove});
+}
+
+// -- answers
+
+void playSound(const char* file) {
+    if (file)
+        Audio::playEffect(Folders::kReplaceSound + file);
+}
+
+void press(const FeatureButton& row) {
+    // A feature with a lock of its own is never refused outside the mode that shows this lock.
+    const bool canRefuse =
+        row.lock.picture ? TagManager::lockHudButtons() == kLocksOnButtons : !!row.lockedHint;
+    if (canRefuse && !isGatePassed(row)) {
+        playSound("locked-event.mp3");
+        const std::string mine = std::to_string(shaftOf(*row.gate).number);
+        AlertView::create("Locked!", "Unlock mine " + mine + row.lockedHint)->show();
+        return;
+    }
+    playSound(row.sound);
+    row.open();
+}
+
+void announce(const FeatureButton& row, const MenuItem& item) {
+    if (ControlNode* const mine = ControlNode::sharedManager())
+        mine->showAlertForNewFeatureUnlock(row.lock.featureName, row.lock.alertTag,
+                                           item.parent()->position());
+}
+
+} // namespace
+
+void GameHud::loadBottomBar() {
+    bottomBar = add(Sprite::create(Folders::kImagesIdleGame + "bottom-bar.png"), HudLayers::kMine);
+    if (!bottomBar)
+        return;
+    bottomBar->setScale(Screen::size().width / bottomBar->contentSize().width);
+    bottomBar->setAnchor({0.5f, 0});
+    bottomBar->setPosition(contentSize().width / 2, -Screen::safeArea().y);
+    bottomBar->setVisible(false);
+}
+
+void GameHud::loadSoundButton() {
+    loadButton(kSettings);
+}
+
+void GameHud::loadAll() {
+    if (TagManager::lockHudButtons() == kLocksOnButtons &&
+        ClickerCalculation::isNumberZero(IdleScoreBar::sharedManager()->getIdleCashAmount()))
+        return;
+    for (const FeatureButton* row : kFeatures)
+        loadButton(*row);
+}
+
+void GameHud::loadButton(const FeatureButton& row) {
+    ShownButton& shown = buttons[&row];
+    if (!shown.item) {
+        if (row.isSwitchedOn() &&
+            (isGatePassed(row) || (row.lock.picture && TagManager::lockHudButtons() == kLocksOnButtons)))
+            addButton(row);
+    } else if (shown.isLocked && isGatePassed(row)) {
+        shown.isLocked = false;
+        shown.item->removeChild(shown.lock);
+        showLockChainAnimation(*shown.item);
+        announce(row, *shown.item);
+    }
+}
+
+void GameHud::addButton(const FeatureButton& row) {
+    ShownButton& shown = buttons[&row];
+    shown.item = Layout(*this).button({.folder = row.folder, .file = row.picture, .z = HudLayers::kButtons},
+                                      [&row](MenuItem&) { press(row); });
+    MenuItem& item = *shown.item;
+    item.setName(row.name);
+    item.parent()->setPosition(middleOf(row, item.scaledSize(), *this));
+    shown.isLocked = !isGatePassed(row);
+    if (shown.isLocked)
+        shown.lock = Layout(item, Layout::Units::Own).picture({row.folder, row.lock.picture});
+    if (row.caption.text)
+        addCaption(item, row.caption);
+    if (row.showsBottomBar && bottomBar)
+        bottomBar->setVisible(true);
+}
+
+void GameHud::showLockChainAnimation(MenuItem& button) {
+    const auto chain =
+        button.add(Objects::loadSkeleton(Folders::kReplaceSkeletalAnimationIdleGame, kLockChain), 1);
+    if (!chain)
+        return;
+    chain->play("1", false);
+    chain->setScale(kLockChainScale);
+    chain->setPosition(button.contentSize().width / 2, button.contentSize().height / 2);
+    chain->run(act::sequence({act::delay(kLockChainSeconds), act::removeSelf()}));
+}
+
+void GameHud::showUnlockAlert() {
+    for (const FeatureButton* row : kFeatures) {
+        const MenuItem* const item = buttons[row].item;
+        if (!item || !row->lock.unannouncedKey || !row->isSwitchedOn())
+            continue;
+        const GateShaft shaft = shaftOf(*row->gate);
+        if (shaft.cell && shaft.cell->level() == shaft.level &&
+            Settings::getBool(row->lock.unannouncedKey, true)) {
+            announce(*row, *item);
+            Settings::setBool(row->lock.unannouncedKey, false);
+            Settings::flush();
+        }
+    }
+}
+
+void GameHud::loadLockedInfo() {
+    if (TagManager::lockHudButtons() != kLocksOnShafts)
+        return;
+    for (const ShaftInfo& info : kShaftInfos)
+        if (const GateShaft shaft = shaftOf(info.gate);
+            info.isOn() == 1 && shaft.cell && shaft.cell->level() <= 0)
+            shaft.cell->showLockedInfo(info.icon, info.title, shaft.number, shaft.level);
+}
+
+void GameHud::freeRewardsCallBack(MenuItem*) {
+    press(kFreeRewards);
+}
+
+void GameHud::fightCallBack(MenuItem*) {
+    press(kBattle);
+}
+
+void GameHud::jigsawButtonCallBack(MenuItem*) {
+    press(kJigsaw);
+}

@@ -1,0 +1,192 @@
+#include "mine/hud/IdleScoreBar.h"
+
+#include "core/GameApplication.h"
+#include "core/TagManager.h"
+#include "data/IdleResources.h"
+#include "data/Resources.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
+#include "mine/Income.h"
+#include "mine/hud/GameHud.h"
+#include "ui/FitText.h"
+#include "ui/Layout.h"
+#include "ui/StorePanel.h"
+
+namespace {
+
+constexpr char kStripFile[] = "score-top-bar.png";
+constexpr float kBarMargin = 20;
+constexpr float kAmountMargin = 8; // at the right end of a bar
+constexpr int kBarLayer = 12;
+
+// From the middle of the income bar; they keep clear of the settings button.
+constexpr TextSpot kBoostMark{.fontSize = 30, .at = {}, .shift = {-10, -32}, .z = 10, .outline = 2};
+constexpr TextSpot kBoostTimer{.fontSize = 20,
+                               .at = {},
+                               .shift = {75, -34},
+                               .z = 10,
+                               .box = {120, 30},
+                               .align = Align::Left,
+                               .outline = 2};
+
+constexpr PictureSpot kInstantCashButton{Folders::kReplaceInAppPurchase, "btn-inapp-plus.png", {}, {}, 15};
+constexpr float kInstantCashOverhang = 8; // over the right end of the cash bar
+
+struct Pulse {
+    float delay;
+    float largest;
+};
+constexpr Pulse kCashPulse{0, 1.12f};
+constexpr Pulse kGemsPulse{1.5f, 1.125f}; // when the first of the flying gems arrives
+constexpr float kPulseSmallest = 0.9f, kPulseStepSeconds = 0.1f;
+
+// Epoch seconds, and seconds from then on.
+constexpr char kBoostStartKey[] = "BoostStartTime", kBoostLengthKey[] = "BoostTotalTime";
+
+// Never destroyed: at the end of the process there is no frame in which a node could go.
+std::shared_ptr<IdleScoreBar>& sharedBar() {
+    static auto& bar = *new std::shared_ptr<IdleScoreBar>;
+    return bar;
+}
+
+// The label's box becomes its text, which begins where it did, so that it can be measured.
+void freeAmount(const ResourceBar& bar) {
+    if (Label* const label = bar.amountLabel) {
+        label->setX(label->boundingBox().x);
+        label->setBox({});
+        label->setAnchor({0, 0.5f});
+    }
+}
+
+// A long amount shrinks to end before the bar does, or before a button on it.
+void showAmount(ResourceBar& bar, const std::string& text, const MenuItem* button = nullptr) {
+    bar.setAmount(text);
+    if (!bar.amountLabel)
+        return;
+    const float end = button ? button->toNode(bar, {}).x
+                             : bar.contentSize().width / 2 -
+                                   kAmountMargin * GameApplication::sharedApplication()->deviceScale;
+    fitText(*bar.amountLabel, end - bar.amountLabel->position().x);
+}
+
+void pulse(const ResourceBar& bar, const Pulse& kind) {
+    if (!bar.icon)
+        return;
+    std::vector<ActionPtr> steps{act::delay(kind.delay)};
+    for (const float factor : {kind.largest, kPulseSmallest, kind.largest, 1.0f})
+        steps.push_back(
+            act::scaleTo(kPulseStepSeconds, factor * GameApplication::sharedApplication()->deviceScale));
+    bar.icon->stopActions();
+    bar.icon->run(act::sequence(std::move(steps)));
+}
+
+} // namespace
+
+std::shared_ptr<IdleScoreBar> IdleScoreBar::create() {
+    return sharedBar() = makeNode<IdleScoreBar>();
+}
+
+IdleScoreBar* IdleScoreBar::sharedManager() {
+    return (sharedBar() ? sharedBar() : create()).get();
+}
+
+bool IdleScoreBar::init() {
+    const Rect safeArea = Screen::safeArea();
+    setContentSize({safeArea.width, safeArea.height});
+    loadStrip();
+    loadBars();
+
+    const Layout layout(*incomeBar);
+    boostMark = layout.text(kBoostMark, "x2");
+    boostMark->setName("lblResourceAmount2X");
+    boostTimer = layout.text(kBoostTimer, "00:00:00");
+    boostTimer->setName("lblResourceAmount2XTimer");
+
+    News<WalletListener>::listen(this);
+    News<MineItemListener>::listen(this);
+    checkBoostOn();
+    return true;
+}
+
+float IdleScoreBar::height() {
+    const Size picture = Sprite::measure(Folders::kImagesResourceBar + kStripFile);
+    return picture.width > 0 ? picture.height * Screen::size().width / picture.width : 0;
+}
+
+void IdleScoreBar::loadBars() {
+    incomeBar = add(StorePanel::loadIdleResourceScorBar(IdleResources::kIdleCash), kBarLayer);
+    cashBar = add(StorePanel::loadIdleResourceScorBar(IdleResources::kCash), kBarLayer);
+    bucksBar = add(StorePanel::loadResourceScorBar(Resources::kGems, false), kBarLayer);
+
+    for (const ResourceBar* bar : {incomeBar, cashBar, bucksBar})
+        freeAmount(*bar);
+
+    const Size area = contentSize(), bar = incomeBar->scaledSize();
+    const float y = area.height - std::max(height(), bar.height) / 2;
+    const float side = bar.width / 2 + kBarMargin * GameApplication::sharedApplication()->deviceScale;
+    incomeBar->setPosition(side, y);
+    bucksBar->setPosition(area.width / 2, y);
+    cashBar->setPosition(area.width - side, y);
+}
+
+void IdleScoreBar::loadStrip() {
+    const auto strip = add(Sprite::create(Folders::kImagesResourceBar + kStripFile));
+    if (!strip)
+        return;
+    strip->setScale(Screen::size().width / strip->contentSize().width);
+    strip->setPosition(contentSize().width / 2, contentSize().height - height() / 2);
+    StorePanel::extendIntoCutOut(*strip);
+}
+
+void IdleScoreBar::loadInstantCashButton() {
+    const Layout layout(*this);
+    instantCashButton = layout.button(kInstantCashButton, [](MenuItem&) {
+        GameHud::loadStorePanel(PanelId::kInstantCash);
+        Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
+    });
+    instantCashButton->setName("btnInstantCash");
+    const float toBarEnd = (cashBar->scaledSize().width - instantCashButton->scaledSize().width) / 2;
+    instantCashButton->parent()->setPosition(cashBar->position() +
+                                             Vec2{toBarEnd + kInstantCashOverhang * layout.unit(), 0});
+}
+
+BigNumber IdleScoreBar::getIdleCashAmount() const {
+    return incomePerSecond(isBoostOn);
+}
+
+void IdleScoreBar::updateScoreBar() {
+    const BigNumber income = getIdleCashAmount();
+    if (!instantCashButton && !ClickerCalculation::isNumberZero(income) &&
+        TagManager::coinBuyEnableStatus() != 0)
+        loadInstantCashButton();
+
+    const auto shortText = ClickerCalculation::getAbbreviationForValue;
+    const BigNumber& cash = IdleResources::sharedManager()->amountOfIdleResource(IdleResources::kCash);
+    const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);
+    showAmount(*incomeBar, shortText(income) + "/s");
+    showAmount(*cashBar, shortText(cash), instantCashButton);
+    showAmount(*bucksBar, shortText(std::to_string(gems)));
+}
+
+void IdleScoreBar::checkBoostOn() {
+    const std::int64_t start = Settings::getInt(kBoostStartKey);
+    isBoostOn = start + Settings::getInt(kBoostLengthKey) > GameApplication::getTime();
+    boostMark->setVisible(isBoostOn);
+    boostTimer->setVisible(isBoostOn);
+    updateScoreBar();
+}
+
+void IdleScoreBar::updateTimerCount(const std::string& text) {
+    boostTimer->setText(text);
+}
+
+void IdleScoreBar::animateScoreBarCoinIcon() {
+    pulse(*cashBar, kCashPulse);
+}
+
+void IdleScoreBar::animateScoreBarBucksIcon() {
+    pulse(*bucksBar, kGemsPulse);
+}

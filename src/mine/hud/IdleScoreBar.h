@@ -1,0 +1,52 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+#include "data/News.h"
+#include "engine/tree/Node.h"
+#include "ui/Counters.h"
+
+#include <memory>
+#include <string>
+
+// The strip across the top of the main screen: income, gems and cash. It follows wallets and mine by itself.
+// It lives for the whole run; the HUD shows it, but it can be asked before and without that.
+class IdleScoreBar : public Node, public WalletListener, public MineItemListener {
+public:
+    // Takes the place of the shared one.
+    static std::shared_ptr<IdleScoreBar> create();
+    // Never null.
+    static IdleScoreBar* sharedManager();
+    bool init() override;
+
+    // Cash per second, twice as much while the boost runs.
+    BigNumber getIdleCashAmount() const;
+    void updateScoreBar();
+
+    // Whether the 4-hour boost ran at the latest `checkBoostOn`, which is for its start and its end.
+    bool isBoostRunning() const { return isBoostOn; }
+    void checkBoostOn();
+    void updateTimerCount(const std::string& text);
+
+    // Cash has arrived; gems are about to.
+    void animateScoreBarCoinIcon();
+    void animateScoreBarBucksIcon();
+
+    void amountsChanged() override { updateScoreBar(); }
+    void creatureCameToWork(std::shared_ptr<IdleItemData>) override { updateScoreBar(); }
+
+    // Of the strip, in window units.
+    static float height();
+
+    // Where flights end: `cashBar->toWindow({})` is the counter's middle.
+    Weak<ResourceBar> cashBar, bucksBar;
+
+private:
+    void loadStrip();
+    void loadBars();
+    void loadInstantCashButton();
+
+    bool isBoostOn = false;
+    Weak<ResourceBar> incomeBar;
+    Weak<Label> boostMark, boostTimer;
+    Weak<MenuItem> instantCashButton;
+};

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "mine/MineRules.h"
+
+#include <array>
+#include <memory>
+#include <optional>
+
+class Label;
+class LoadBar;
+class ProductionCell;
+class Skeleton;
+class Sprite;
+struct MineLook;
+
+// Fetches the coins from the shafts, floor by floor, and hands them to the storage. It hangs from the surface
+// cell. Its values come from the storage item, and are read anew at every step: whatever is bought meanwhile
+// takes effect with the next one and never disturbs the leg that is under way.
+class Elevator : public Node {
+public:
+    enum class State { Idle, Descending, Collecting, Climbing, Unloading };
+
+    static std::shared_ptr<Elevator> create() { return makeNode<Elevator>(); }
+    // Null while there is no mine.
+    static Elevator* sharedManager();
+    bool init() override;
+
+    State state() const { return runState; }
+    // Runs without a tap.
+    bool isAutomatic() const;
+
+    // Tells it where the surface is; before that it does not run.
+    void moveToGroundFloor(float y);
+    // There may be work now: an automatic elevator that waits sets off.
+    void reloadElevatorAnim();
+    // Takes its values from the storage item and the elevator creature.
+    void loadStorageInfo(bool isBoosted);
+    // The elevator creature has risen a level.
+    void setWalkingSpeed();
+    // The storage has reached a new look.
+    void updateElevatorImage();
+    void loadTutorial();
+
+    MineRules::Strength strength;
+    float floorTime = 0;
+    BigNumber elevatorLoad;
+    Weak<Sprite> cabin;
+
+private:
+    void loadBG();
+    void loadLabels();
+    void loadFloorTime();
+    void onTouchBegan(const Touch& touch);
+
+    ProductionCell* shaftToServe() const;
+    void start();
+    void moveDown();
+    void arriveAtFloor();
+    void updateTotalResourceOnce();
+    void climb();
+    void land();
+    void transferResourceToStorage();
+    void finishUnloading(bool countsForGoal);
+
+    bool isLoaded() const;
+    void showLoad();
+    void pose(const char* animation);
+
+    std::shared_ptr<const MineLook> look;
+    State runState = State::Idle;
+    std::optional<float> groundY;
+    int currentFloor = 1; // floor k is shaft k
+    BigNumber loadAtStop; // when it reached the floor or the surface, for the bar
+
+    Weak<Skeleton> managerAnim;
+    Weak<Label> loadLabel, fullLabel;
+    Weak<LoadBar> progressBar;
+    std::array<Weak<Sprite>, 3> coinStacks;
+    Weak<Node> tutorialArrow;
+};

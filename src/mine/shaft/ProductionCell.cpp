@@ -1,0 +1,398 @@
+#include "mine/shaft/ProductionCell.h"
+
+#include "core/GameApplication.h"
+#include "core/TagManager.h"
+#include "data/Goal.h"
+#include "data/IdleItemData.h"
+#include "data/Resources.h"
+#include "data/records/DBIdleItem.h"
+#include "data/records/DBIdleItemLevelUp.h"
+#include "data/records/DBIdleMyItem.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Random.h"
+#include "mine/BoostButton.h"
+#include "mine/CashShortage.h"
+#include "mine/ControlNode.h"
+#include "mine/MineReports.h"
+#include "mine/builder/BuilderCircle.h"
+#include "mine/builder/Human.h"
+#include "mine/hud/GameHud.h"
+#include "mine/hud/IdleScoreBar.h"
+#include "mine/shaft/CoinBox.h"
+#include "mine/shaft/Elevator.h"
+#include "mine/shaft/IdleProduct.h"
+#include "services/KALORateApp.h"
+#include "services/LocalNotificationManager.h"
+#include "services/ReportNames.h"
+#include "services/ResourceEventsManager.h"
+#include "ui/Counters.h"
+#include "ui/HudLayers.h"
+#include "ui/ResourceFlyAnimation.h"
+#include "ui/Wobble.h"
+
+#include <algorithm>
+
+using namespace MineParts;
+using MineBooks::Paid;
+
+namespace {
+
+constexpr int kMinerZ = 2;
+constexpr float kBeforeMinersSeconds = 0.05f, kSecondsPerMiner = 1;
+constexpr int kTapVoices = 5;
+constexpr Vec2 kGemIcon{-75, 0}; // from the counter's middle
+
+// Values of remote settings.
+constexpr int kAnnounceFeatures = 2;
+constexpr int kOfferFreeGems = 0, kAlertForGems = 2;
+
+ControlNode& mine() {
+    return *ControlNode::sharedManager();
+}
+
+// Features open with shafts and their levels.
+void showNewFeatures() {
+    GameHud* hud = GameHud::sharedManager();
+    if (!hud)
+        return;
+    hud->loadAll();
+    if (TagManager::lockHudButtons() == kAnnounceFeatures)
+        hud->showUnlockAlert();
+}
+
+void showGemShortage() {
+    const int answer = TagManager::getShortageTypeMineUnlock();
+    if (answer != kOfferFreeGems && answer != kAlertForGems)
+        return;
+    if (answer == kOfferFreeGems) {
+        GameApplication::sharedApplication()->adPlacement = "MineShortage_AdViewPanel";
+        if (GameHud::loadStorePanel(PanelId::kFreeGems))
+            return;
+    }
+    const auto alert = AlertView::create("Can't Buy?", "You don't have enough Bucks");
+    alert->addButtonWithTitle("OK");
+    if (answer == kAlertForGems)
+        alert->addButtonWithTitle("Free Gems");
+    alert->show();
+}
+
+} // namespace
+
+bool ProductionCell::init(int index) {
+    itemIndex = index;
+    shaftNumber = itemIndex - MineBooks::kFirstShaftIndex;
+    look = mine().look;
+    boxAmount = item().myItem->getBoxAmount();
+    loadValues();
+
+    setContentSize({mine().skySize.width, mine().cellHeight});
+    loadBG();
+    if (item().item->hasBarrier)
+        loadBarrier();
+    if (level() > 0)
+        loadUnlockedContent();
+    else if (level() == 0)
+        showOffer();
+    listenTouches({.began = [this](const Touch& touch) {
+        onTouchBegan(touch);
+        return false;
+    }});
+    return true;
+}
+
+IdleItemData& ProductionCell::item() const {
+    return MineBooks::item(itemIndex);
+}
+
+int ProductionCell::level() const {
+    return MineBooks::levelOf(item());
+}
+
+bool ProductionCell::isAutomatic() const {
+    return MineBooks::isAutomatic(item()) && !isBreeding;
+}
+
+void ProductionCell::loadValues() {
+    strength = MineBooks::strengthOf(item(), isBoosted);
+    walkingTime = static_cast<float>(item().getLevelUpData()->walkingSpeed);
+}
+
+void ProductionCell::loadUnlockedContent() {
+    loadElevatorPanel();
+    loadCoinBucket();
+    loadHumanCircle();
+    if (!item().products.empty())
+        once("loadMiners", kBeforeMinersSeconds, [this] { loadMiners(); });
+}
+
+// -- creatures
+
+// One a second spreads the work of building their bodies, and keeps them out of step with each other.
+void ProductionCell::loadMiners() {
+    if (TagManager::isProductLoadingDelayEnabled() != 1) {
+        for (const auto& product : item().products)
+            addIdleProducts(product);
+        return loadBreed();
+    }
+    every("next miner", kSecondsPerMiner, [this] {
+        for (const auto& product : item().products)
+            if (!hasMiner(*product))
+                return addIdleProducts(product);
+        cancel("next miner");
+        loadBreed();
+    });
+}
+
+bool ProductionCell::hasMiner(const ProductData& product) const {
+    return std::ranges::any_of(miners,
+                               [&](const auto& miner) { return miner->productData.get() == &product; });
+}
+
+void ProductionCell::addIdleProducts(const std::shared_ptr<ProductData>& product) {
+    if (level() <= 0 || hasMiner(*product))
+        return;
+    miners.push_back(background->add(IdleProduct::create(shaftNumber, product), kMinerZ));
+    if (TagManager::getProductPositionType() == 1)
+        for (int z = kMinerZ + static_cast<int>(miners.size()); IdleProduct * miner : miners)
+            miner->setZ(--z);
+    loadBoostBtn();
+    setHumanCircleVisible();
+    if (isAutomatic())
+        startRestingMiners();
+    Elevator::sharedManager()->reloadElevatorAnim();
+
+    if (GameHud* hud = GameHud::sharedManager(); hud && shaftNumber == 1)
+        hud->loadAll();
+    if (shaftNumber == 0) {
+        ControlNode::finishTutorialStep(ControlNode::BuyCreature);
+        if (ControlNode::getTutorialProgress() == ControlNode::TapCreature)
+            miners.front()->loadArrowSprite();
+    }
+}
+
+void ProductionCell::startRestingMiners() {
+    for (IdleProduct* miner : miners)
+        if (!miner->isWorking()) {
+            miner->removeArrowSprite();
+            miner->transporterAnimation();
+        }
+}
+
+void ProductionCell::onTouchBegan(const Touch& touch) {
+    bool isHit = false, isRestingHit = false;
+    for (const IdleProduct* miner : miners)
+        if (miner->isTransporterTouched(touch)) {
+            isHit = true;
+            isRestingHit |= !miner->isWorking();
+        }
+    if (!isHit || item().item->hasBarrier)
+        return;
+    mine().spendTap(touch);
+    if (!isRestingHit || isAutomatic() || isBreeding)
+        return;
+    playSound("tapProduct/tap-dragon-" + std::to_string(Random::between(1, kTapVoices)) + ".mp3");
+    startRestingMiners();
+    if (shaftNumber == 0 && TagManager::isTutorialFast() == 1 &&
+        ControlNode::getTutorialProgress() == ControlNode::TapCreature)
+        passTutorialToElevator();
+    MineReports::creatureTapped();
+}
+
+void ProductionCell::passTutorialToElevator() {
+    ControlNode::finishTutorialStep(ControlNode::TapCreature);
+    if (ControlNode::getTutorialProgress() == ControlNode::TapElevator)
+        Elevator::sharedManager()->loadTutorial();
+}
+
+// -- coin box
+
+void ProductionCell::dropLoad(const BigNumber& load) {
+    boxAmount = ClickerCalculation::addition(boxAmount, load);
+    MineBooks::drop(item(), load);
+    coinBox->showGrown(boxAmount);
+}
+
+void ProductionCell::takeForElevator(const BigNumber& amount) {
+    boxAmount = MineRules::rest(boxAmount, amount);
+    takenAmount = ClickerCalculation::addition(takenAmount, amount);
+    setCoinValue();
+    showCoinFlyToElevator(false);
+}
+
+BigNumber ProductionCell::handOverTaken() {
+    return std::exchange(takenAmount, {});
+}
+
+void ProductionCell::updateBoxCoinData() {
+    MineBooks::setShaftAmount(item(), ClickerCalculation::addition(boxAmount, takenAmount));
+}
+
+void ProductionCell::setCoinValue() {
+    if (coinBox)
+        coinBox->showShrunk(boxAmount);
+}
+
+void ProductionCell::setCoinData() {
+    updateBoxCoinData();
+    setCoinValue();
+}
+
+void ProductionCell::showCoinFlyToElevator(bool toBuilder) {
+    if (coinBox)
+        toBuilder ? coinBox->flyTo(*mine().builder) : coinBox->flyToElevator();
+}
+
+// -- level-up and boost
+
+void ProductionCell::levelUpCell(int levels) {
+    if (level() <= 0 || levels <= 0)
+        return;
+    if (!MineBooks::buyLevels(item(), levels))
+        return showCashShortage();
+    playSound("floor-level-upgrade.mp3");
+    removeTutorialArrow();
+    loadValues();
+    for (IdleProduct* miner : miners)
+        miner->loadProductBody();
+    if (isAutomatic())
+        startRestingMiners();
+    boostBtnVisible();
+    MineReports::shaftLevelUp(shaftNumber, levels);
+    showNewFeatures();
+    loadBreed();
+}
+
+void ProductionCell::boostAction() {
+    setBoosted(true);
+    once("revertBoost", BoostButton::kBoostSeconds, [this] { setBoosted(false); });
+}
+
+void ProductionCell::setBoosted(bool isOn) {
+    isBoosted = isOn;
+    loadValues();
+    if (boostButton)
+        boostButton->setBoosted(isOn);
+}
+
+// -- unlock
+
+BigNumber ProductionCell::getUnlockPrice() const {
+    return MineBooks::unlockOf(itemIndex).price;
+}
+
+BigNumber ProductionCell::getCurrentUnlockPrice() const {
+    return MineBooks::unlockOf(itemIndex).left();
+}
+
+int ProductionCell::getTotalNumberOfAdsNeed() const {
+    return MineBooks::unlockOf(itemIndex).videosNeeded;
+}
+
+int ProductionCell::getTotalNumberOfAdsSeen() const {
+    return MineBooks::unlockOf(itemIndex).videosSeen();
+}
+
+// Instalments whatever "isUnlockPanelOpen" says: the panel that would take their place is not in the game
+// yet.
+void ProductionCell::setProductionCellSelected() {
+    GameApplication::sharedApplication()->selectedCellIndex = shaftNumber;
+    if (level() == 0)
+        mine().loadNodeInstallment(*this);
+    else if (!miners.empty())
+        mainCircle->fillBar([] { mine().openUpgrades(); });
+}
+
+void ProductionCell::removeJoystickProgressBar() {
+    if (mainCircle)
+        mainCircle->removeBar();
+}
+
+void ProductionCell::callAfterAnimation() {
+    const Paid paid = MineBooks::payInstalment(itemIndex);
+    paid == Paid::Part ? mine().loadNodeInstallment(*this) : mine().removeNodeInstallment();
+    if (paid == Paid::Nothing && level() == 0)
+        wobble(*mainCircle);
+    showPayment(paid);
+}
+
+void ProductionCell::btnAdLvlUnlockCallback(MenuItem*) {
+    Goal::sharedManager()->removeGoalAssistence(false);
+    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "ProductionCell");
+}
+
+void ProductionCell::provideContentForConditionalAd(const std::string&) {
+    showPayment(MineBooks::payByVideo(itemIndex));
+}
+
+void ProductionCell::unlockFinish(int payment) {
+    playSound("tap-button.mp3");
+    Goal::sharedManager()->removeGoalAssistence(false);
+    if (level() != 0)
+        return;
+    if (payment == WithCash)
+        buyWithCash();
+    else if (payment == WithGems)
+        buyWithGems();
+}
+
+void ProductionCell::buyWithCash() {
+    const Paid paid = MineBooks::payInCash(itemIndex);
+    paid == Paid::Nothing ? showCashShortage() : showPayment(paid);
+}
+
+void ProductionCell::buyWithGems() {
+    const int gems =
+        TagManager::getBuyMineGemsMultplier() * (getTotalNumberOfAdsNeed() - getTotalNumberOfAdsSeen());
+    const Paid paid = MineBooks::payInGems(itemIndex, gems);
+    if (paid == Paid::Nothing)
+        return showGemShortage();
+    ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", gems);
+    showPayment(paid);
+}
+
+void ProductionCell::unlockComplete() {
+    showPayment(MineBooks::openForFree(itemIndex));
+}
+
+void ProductionCell::showPayment(Paid paid) {
+    if (paid == Paid::Part)
+        setUnlockPriceText();
+    else if (paid == Paid::All)
+        unlockCell();
+}
+
+void ProductionCell::unlockCell() {
+    mine().removeNodeInstallment();
+    remove(railEnd);
+    remove(lockedInfo);
+    removeTutorialArrow();
+    background->setPicture(getCellBgImageName());
+    loadValues();
+    loadUnlockedContent();
+    playSound("floor-unlocked.mp3");
+    showGemReward();
+    mine().shaftOpened(*this);
+
+    if (shaftNumber == 0 || (shaftNumber == 1 && TagManager::getIsSecondCellUnlockTutorialEnabled() == 1)) {
+        ControlNode::setTutorialProgress(ControlNode::getTutorialProgress() + 1);
+        mine().cells.front()->boostBtnVisible();
+    }
+    MineReports::shaftOpened(shaftNumber);
+    showNewFeatures();
+    if (LocalNotificationManager::isEnabledByShaft(shaftNumber))
+        LocalNotificationManager::sharedManager()->requestAuthorization();
+    KALORateApp::sharedManager()->requestAppRate(shaftNumber);
+}
+
+void ProductionCell::showGemReward() {
+    const GameApplication& app = *GameApplication::sharedApplication();
+    IdleScoreBar& scoreBar = *IdleScoreBar::sharedManager();
+    if (TagManager::getBucksFlyAnimationEnable() == 1) {
+        const Vec2 from = toNode(*app.hud, background->position());
+        const Vec2 to = scoreBar.bucksBar->toWindow({}) + kGemIcon * app.deviceScale;
+        app.hud->add(ResourceFlyAnimation::create(Resources::kGems, ResourceFlight::kMostIcons, from, to),
+                     HudLayers::kFlight);
+    }
+    scoreBar.animateScoreBarBucksIcon();
+    playSound("reward-gems.mp3");
+}

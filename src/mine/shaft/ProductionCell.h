@@ -1,0 +1,151 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "mine/MineBooks.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class BoostButton;
+class BuilderCircle;
+class CoinBox;
+class IdleItemData;
+class IdleProduct;
+class Label;
+class MenuItem;
+class ProductData;
+class Sprite;
+struct MineLook;
+
+// One shaft: locked (level -1), on offer (0) or open, with its creatures, its coin box and the builder's
+// circles. The mine view builds one for each shaft item and keeps it; it changes its state in place.
+// ProductionCellPictures.cpp has its looks.
+class ProductionCell : public Node, public ConditionalVideoAdsDelegate {
+public:
+    // Breeding may add a third.
+    static constexpr std::size_t kMostBoughtCreatures = 2;
+
+    static std::shared_ptr<ProductionCell> create(int itemIndex) {
+        return makeNode<ProductionCell>(itemIndex);
+    }
+    bool init(int itemIndex);
+
+    IdleItemData& item() const;
+    int level() const;
+    // Its creatures work without a tap.
+    bool isAutomatic() const;
+
+    // -- creatures
+
+    // Sets the creature to work here, unless it is there already.
+    void addIdleProducts(const std::shared_ptr<ProductData>& product);
+    // Shows the breeding for which the shaft qualifies. The game has no breeding yet.
+    void loadBreed() {}
+
+    // -- coin box
+
+    void dropLoad(const BigNumber& load);
+    void takeForElevator(const BigNumber& amount);
+    // All that the elevator has taken from here since its last landing; it is the caller's to book.
+    BigNumber handOverTaken();
+    // For builder and assistant, after they have changed `boxAmount`: write it, show it, or both.
+    void updateBoxCoinData();
+    void setCoinValue();
+    void setCoinData();
+    void showCoinFlyToElevator(bool toBuilder);
+
+    // -- level-up and boost
+
+    // Pays cash, or answers the shortage.
+    void levelUpCell(int levels);
+    void boostAction();
+
+    // -- unlock
+
+    BigNumber getUnlockPrice() const;
+    // What is left to pay.
+    BigNumber getCurrentUnlockPrice() const;
+    int getTotalNumberOfAdsNeed() const;
+    int getTotalNumberOfAdsSeen() const;
+
+    // The builder has stopped on the main circle: the instalments begin, or the upgrade window opens.
+    void setProductionCellSelected();
+    void removeJoystickProgressBar();
+    // Pays one instalment and starts the next.
+    void callAfterAnimation();
+    void btnAdLvlUnlockCallback(MenuItem* sender);
+    void provideContentForConditionalAd(const std::string& text) override;
+    // Pays all that is left.
+    enum Payment { WithCash = 0, WithGems = 1 };
+    void unlockFinish(int payment);
+    // Opens the shaft on offer without a payment.
+    void unlockComplete();
+    // The shaft above has opened.
+    void showOffer();
+    // Closes the rail at the top of a ground that the elevator does not reach yet.
+    static Weak<Sprite> addRailEnd(Node& ground, const std::string& folder);
+
+    // -- hints
+
+    // Points at what the guided goal asks for here.
+    void loadTutorialArrow();
+    void removeTutorialArrow();
+    // The tutorial has seen the creature work.
+    void passTutorialToElevator();
+    // Names a feature that opens with this shaft; `icon` is a picture's name in the folder of locked
+    // features.
+    void showLockedInfo(const std::string& icon, const std::string& name, int mineNumber, int level);
+
+    int itemIndex = 0;   // in the application's `idleItemList`
+    int shaftNumber = 0; // from 0, and the place in the mine view's `cells`
+    std::vector<Weak<IdleProduct>> miners;
+    MineRules::Strength strength; // of each of them
+    float walkingTime = 0;
+    bool isBreeding = false;
+    BigNumber boxAmount;
+
+    Weak<Sprite> background; // all that follows stands on it, in its units
+    Weak<Sprite> railSprite;
+    // Null or hidden while the shaft has no such circle; ask `BuilderCircle::isUnder`.
+    Weak<BuilderCircle> mainCircle, buyCircle, collectCircle;
+
+private:
+    void loadValues();
+    void loadUnlockedContent();
+    void loadMiners();
+    bool hasMiner(const ProductData& product) const;
+    void startRestingMiners();
+    void onTouchBegan(const Touch& touch);
+    void setBoosted(bool isOn);
+    void buyWithCash();
+    void buyWithGems();
+    void showPayment(MineBooks::Paid paid);
+    void unlockCell();
+    void showGemReward();
+
+    std::string getCellBgImageName() const;
+    void loadBG();
+    void loadBarrier();
+    void loadElevatorPanel();
+    void loadCoinBucket();
+    void loadBoostBtn();
+    void boostBtnVisible();
+    void loadHumanCircle();
+    void setHumanCircleVisible();
+    void loadPriceCircle();
+    void setUnlockPriceText();
+
+    std::shared_ptr<const MineLook> look;
+    BigNumber takenAmount; // by the elevator; the shaft's row holds it until the landing
+    bool isBoosted = false;
+
+    Weak<CoinBox> coinBox;
+    Weak<BoostButton> boostButton;
+    Weak<Label> unlockPriceLabel, circleVideoText;
+    Weak<Sprite> unlockPriceIcon, railEnd, guideArrow;
+    Weak<Sprite> lockedInfo, lockedInfoIcon;
+    Weak<Label> lockedInfoName, lockedInfoText;
+};

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "data/News.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "mine/MineRules.h"
+
+#include <array>
+#include <memory>
+#include <string>
+
+class BoostButton;
+class BuilderCircle;
+class Cart;
+class IdleItemData;
+class Label;
+class MenuItem;
+class Skeleton;
+class Sprite;
+struct MineLook;
+
+// The surface: the storage above the elevator, the castle (the warehouse item), the cart between them, and
+// two circles of the builder. All cash of the mine comes through here. The mine view owns it.
+// TopCellPictures.cpp has its looks and coin flights, TopCellLevelUps.cpp what is bought for it.
+class TopCell : public Node, public ConditionalVideoAdsDelegate, public GoalListener {
+public:
+    static std::shared_ptr<TopCell> create() { return makeNode<TopCell>(); }
+    // Null while there is no mine.
+    static TopCell* sharedManager();
+    bool init() override;
+
+    // -- the way of the coins
+
+    // Shows `storageAmount`; for whoever has changed it.
+    void updateStorageResource();
+    void coinFlyToStorage();
+    // For the cart: a step out of the storage and its leaving; a step into the castle and the end of a
+    // delivery.
+    void loadCart(const BigNumber& amount);
+    void closeStorageOutlet();
+    void unloadCart(const BigNumber& amount);
+    void openCastleDoor();
+
+    // -- level-ups: each pays cash or asks for a video, or answers the shortage. `sender` may be null.
+
+    void btnCallbackStorage(MenuItem* sender);
+    void btnCallbackWarehouse(MenuItem* sender);
+    void elevatorDerudiLevelUpCallBack(MenuItem* sender);
+    void elevatorDerudiLevelUp();
+    void provideContentForConditionalAd(const std::string& text) override;
+
+    void storageBoostAction();
+    void warehouseBoostAction();
+
+    // -- builder and guide
+
+    // The builder has stopped on the upgrade circle.
+    void setWarehouseSelected();
+    // Points at what the guided goal asks for here.
+    void loadTutorialArrow();
+    void removeTutorialArrow();
+    void loadCartTutorial();
+    // Without the preview, elevator and cart stay hidden while their first goal waits for its turn.
+    void setStorageWarhouseVisible();
+    void setAllStorageVisible(bool show);
+    void goalListsRebuilt(bool) override { setStorageWarhouseVisible(); }
+
+    BigNumber storageAmount;
+    float backgroundScale = 1;
+
+    Weak<Sprite> skySprite, storageSprite;
+    Weak<Node> warehouseNode;
+    Weak<Cart> cart;
+    // Ask `BuilderCircle::isUnder`.
+    Weak<BuilderCircle> upgradeCircle, deliverCircle;
+
+private:
+    void onTouchBegan(const Touch& touch);
+    void coinFlyAnimation();
+    void addToIdleResourcesWithAnimation();
+    void loadHumanCircle();
+    void showCarriers(bool showsElevator, bool showsCart);
+
+    void updateStorageData();
+    void updateWarehouseData();
+    void loadBoostButtons();
+
+    void loadBG();
+    void loadSea(float groundHeight);
+    void loadCloud();
+    void loadStorage();
+    void loadWarehouse();
+    void loadTransporter();
+    void updateStorageImage();
+    void updateWarehouseImage();
+    void coinFlyToWarehouseDerudi();
+    void coinFlyToCastle();
+    // The seconds until the last coin has arrived.
+    float flyCoinsOutOfCastle();
+
+    std::shared_ptr<const MineLook> look;
+    bool isStorageBoostOn = false, isWarehouseBoostOn = false;
+
+    Weak<Sprite> doorLayer, warehouseSprite, castleCoinStack, guideArrow;
+    Weak<Sprite> bigCoinStack;
+    std::array<Weak<Sprite>, 2> smallCoinStacks;
+    Weak<Label> storageAmountLabel;
+    Weak<Skeleton> castleDoor, castleCoins, pipeCoins, warehouseManagerSkeleton, warehouseBoostEffect;
+    Weak<BoostButton> storageBoostButton, warehouseBoostButton;
+};
