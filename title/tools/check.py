@@ -16,6 +16,8 @@ from collections.abc import Iterator
 from fnmatch import fnmatchcase
 from pathlib import Path
 
+from PIL import Image
+
 from frames import read_frames
 from rule import ANIMALS, ROOT, TITLE, run
 
@@ -68,7 +70,7 @@ def database_findings(out: Path) -> Iterator[Finding]:
 
 def size_findings(out: Path, sizes: Path) -> Iterator[Finding]:
     """Width and height are exact or, as in "<=125", the most; `like` names a picture of the same size."""
-    pictures = {str(file.relative_to(out).with_suffix("")): file for file in out.rglob("*.png")}
+    pictures = {str(file.relative_to(out).with_suffix("")): file for file in out.rglob("*.[pj][np]g")}
     with sizes.open(newline="", encoding="utf-8") as text:
         reader = csv.DictReader(text)
         for row in reader:
@@ -83,13 +85,12 @@ def size_findings(out: Path, sizes: Path) -> Iterator[Finding]:
                 for side, is_, should in zip(("wide", "high"), size, wanted):
                     fits = is_ <= int(should[2:]) if should.startswith("<=") else should in ("", str(is_))
                     if not fits:
-                        yield f"{name}.png", f"is {is_} {side}, not {should} (sizes.csv:{reader.line_num})"
+                        yield name + pictures[name].suffix, f"is {is_} {side}, not {should} (sizes.csv:{reader.line_num})"
 
 
-def picture_size(png: Path) -> tuple[int, int]:
-    with png.open("rb") as file:
-        header = file.read(24)
-    return int.from_bytes(header[16:20], "big"), int.from_bytes(header[20:24], "big")
+def picture_size(picture: Path) -> tuple[int, int]:
+    with Image.open(picture) as opened:
+        return opened.size
 
 
 def log_findings(out: Path, logs: list[Path]) -> Iterator[Finding]:

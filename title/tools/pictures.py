@@ -8,17 +8,21 @@ A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`
 and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner
 `<svg id="frame.png" x= y= width= height=>` for each of them; its plist is written beside it.
 
+A picture is a .png; the drawing `name.jpg.svg` and the row `name.jpg` give a .jpg.
+
 A drawing may show one creature of `creatures.csv`: `<creature id="2808" x= y= height= pose="arm turn 90"/>`.
 """
 
 import base64
 import csv
+import io
 import re
-import struct
 import sys
 import xml.etree.ElementTree as xml
 from itertools import zip_longest
 from pathlib import Path
+
+from PIL import Image
 
 import creatures
 import svg
@@ -35,7 +39,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     made = []
 
     def add(target: str, source: Path, command: list, text: str) -> None:
-        outputs = [out / f"{target}.png"]
+        outputs = [out / (target if target.endswith(".jpg") else f"{target}.png")]
         if FRAME.search(text):
             outputs.append(out / f"{target}.plist")
         inputs, key = [source], drawings.ingredients(text)
@@ -56,8 +60,6 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         arguments = [row[name] for name in ("template", "size", "colours", "sign")]
         text = fill_in(source, *arguments[1:])
         add(row["path"], source, call(__file__, "row", *arguments), text)
-    sheet = work / "all-pictures.png"
-    made.append(Rule([sheet], [out / "*.png"], call(__file__, "sheet", out, sheet), "sheet with all pictures"))
     return made
 
 
@@ -124,7 +126,7 @@ def draw(text: str, source: Path, target: Path) -> None:
         picture = svg.to_png(xml.tostring(root))
     except ValueError as error:
         raise SourceError(source, 1, str(error)) from None
-    write_file(target, picture)
+    write_file(target, to_jpg(picture) if target.suffix == ".jpg" else picture)
     frames = {
         frame.get("id"): tuple(int(frame.get(name)) for name in ("x", "y", "width", "height"))
         for frame in root.findall(svg.SVG + "svg")
@@ -134,14 +136,21 @@ def draw(text: str, source: Path, target: Path) -> None:
         write_frames(target.with_suffix(".plist"), frames)
 
 
+def to_jpg(png: bytes) -> bytes:
+    jpg = io.BytesIO()
+    Image.open(io.BytesIO(png)).convert("RGB").save(jpg, "JPEG", quality=92, subsampling=0)
+    return jpg.getvalue()
+
+
 def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160) -> None:
     """All pictures of a folder on a middle ground, each with its name; the first of a folder also with that one's."""
     cells = []
     x, y, row = 8, 8, 0
     here = None
-    for picture in sorted(folder.rglob("*.png")):
+    for picture in sorted(folder.rglob("*.[pj][np]g")):
         data = picture.read_bytes()
-        w, h = struct.unpack(">II", data[16:24])
+        with Image.open(picture) as opened:
+            (w, h), kind = opened.size, opened.get_format_mimetype()
         scale = min(1, tallest / h, 320 / w)
         w, h = round(w * scale), round(h * scale)
         name = picture.parent.relative_to(folder).as_posix() if picture.parent != here else ""
@@ -152,7 +161,7 @@ def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160
         image = base64.b64encode(data).decode()
         cells.append(
             f'<text x="{x}" y="{y + 10}" font-size="12" font-weight="bold">{name}</text>'
-            f'<image x="{x}" y="{y + 16}" width="{w}" height="{h}" href="data:image/png;base64,{image}"/>'
+            f'<image x="{x}" y="{y + 16}" width="{w}" height="{h}" href="data:{kind};base64,{image}"/>'
             f'<text x="{x}" y="{y + h + 26}" font-size="9">{picture.stem}</text>'
         )
         x, row = x + room + 12, max(row, h + 28)

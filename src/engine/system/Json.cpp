@@ -1,52 +1,60 @@
 #include "engine/system/Json.h"
 
-#include <nlohmann/json.hpp>
+#include <rapidjson/document.h>
 
-#include <limits>
 #include <optional>
 
 namespace {
 
 constexpr int kDeepest = 100; // outside texts could nest until the stack is full
 
-Value convertWhole(const nlohmann::json& number) {
-    const bool isNegative = !number.is_number_unsigned();
-    if (isNegative ? number.get<std::int64_t>() < std::numeric_limits<std::int32_t>::min()
-                   : number.get<std::uint64_t>() > std::numeric_limits<std::uint32_t>::max())
-        return {};
-    return static_cast<std::int32_t>(number.get<std::int64_t>());
+std::string textOf(const rapidjson::Value& json) {
+    return {json.GetString(), json.GetStringLength()};
 }
 
 // None where the nesting is too deep.
-std::optional<Value> convert(const nlohmann::json& json, int depth) {
-    if (json.is_boolean())
-        return json.get<bool>();
-    if (json.is_number_integer())
-        return convertWhole(json);
-    if (json.is_number())
-        return json.get<double>();
-    if (json.is_string())
-        return json.get_ref<const std::string&>();
-    if (!json.is_structured())
+std::optional<Value> convert(const rapidjson::Value& json, int depth) {
+    if (json.IsBool())
+        return json.GetBool();
+    if (json.IsInt())
+        return json.GetInt();
+    if (json.IsUint())
+        return static_cast<std::int32_t>(json.GetUint());
+    if (json.IsDouble())
+        return json.GetDouble();
+    if (json.IsString())
+        return textOf(json);
+    if (!json.IsArray() && !json.IsObject())
         return Value();
     if (depth == kDeepest)
         return {};
-    ValueList list;
+
+    if (json.IsArray()) {
+        ValueList list;
+        for (const auto& entry : json.GetArray()) {
+            auto value = convert(entry, depth + 1);
+            if (!value)
+                return {};
+            list.push_back(std::move(*value));
+        }
+        return Value(std::move(list));
+    }
     ValueMap map;
-    for (auto& [key, entry] : json.items()) {
-        auto value = convert(entry, depth + 1);
+    for (auto member = json.MemberBegin(); member != json.MemberEnd(); ++member) {
+        auto value = convert(member->value, depth + 1);
         if (!value)
             return {};
-        if (json.is_array())
-            list.push_back(std::move(*value));
-        else
-            map.emplace(key, std::move(*value));
+        map.insert_or_assign(textOf(member->name), std::move(*value));
     }
-    return json.is_array() ? Value(std::move(list)) : Value(std::move(map));
+    return Value(std::move(map));
 }
 
 } // namespace
 
 Value Json::read(std::string_view text) {
-    return convert(nlohmann::json::parse(text, nullptr, false), 0).value_or(Value());
+    rapidjson::Document document;
+    // As strict as by default, but without recursion.
+    if (document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size()).HasParseError())
+        return {};
+    return convert(document, 0).value_or(Value());
 }
