@@ -8,6 +8,7 @@
 #include "engine/system/Audio.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
+#include "ui/HudNode.h"
 
 #include <algorithm>
 
@@ -52,7 +53,32 @@ void StorePanel::setTouchEnable() {
         .began = [this](const Touch& touch) { return onTouchBegan(touch); },
         .moved = [this](const Touch& touch) { onTouchMoved(touch); },
         .ended = [this](const Touch& touch) { onTouchEnded(touch); },
+        .cancelled = [this](const Touch& touch) { onTouchCancelled(touch); },
     });
+}
+
+void StorePanel::coverMainScreen() {
+    isCover = true;
+    if (auto* const hud = dynamic_cast<HudNode*>(parent()))
+        hud->updateCover();
+}
+
+float StorePanel::unitToFit(Size needed) {
+    const Rect room = Screen::safeArea();
+    float unit = GameApplication::sharedApplication()->deviceScale;
+    if (needed.width * unit > room.width)
+        unit = room.width / needed.width;
+    if (needed.height * unit > room.height)
+        unit = room.height / needed.height;
+    return unit;
+}
+
+Weak<Node> StorePanel::addField(Size needed, int z) {
+    const float unit = unitToFit(needed);
+    const auto field = add(Node::create(), z);
+    field->setScale(unit);
+    field->setContentSize({panelSize.width / unit, panelSize.height / unit});
+    return field;
 }
 
 void StorePanel::loadBackgroundColor() {
@@ -170,6 +196,8 @@ bool StorePanel::onTouchBegan(const Touch&) {
 }
 
 void StorePanel::onTouchMoved(const Touch&) {}
+
+void StorePanel::onTouchCancelled(const Touch&) {}
 
 void StorePanel::onTouchEnded(const Touch& touch) {
     if (!isSmallWindow || !hasChild(backgroundSprite))

@@ -54,6 +54,20 @@ public:
     virtual bool onTouchBegan(const Touch& touch);
     virtual void onTouchMoved(const Touch& touch);
     virtual void onTouchEnded(const Touch& touch);
+    // The finger is gone without having been lifted: a call came in, or the game went to the background.
+    virtual void onTouchCancelled(const Touch& touch);
+
+    // -- full screens
+
+    // For a panel that fills the window and can't be seen through, until it closes; see HudNode.h.
+    void coverMainScreen();
+    bool coversMainScreen() const { return isCover; }
+    // Window units for one design point of a layout that needs this many: the device scale, or as much less
+    // as makes it fit into the safe area.
+    static float unitToFit(Size needed);
+    // A child that lies exactly on the safe area and is scaled by `unitToFit`. What it holds is laid out in
+    // design points, on a content size of at least `needed`.
+    Weak<Node> addField(Size needed, int z = 0);
 
     // -- texts
 
@@ -79,6 +93,9 @@ public:
                                                            float size);
     // White, outlined text that can be tapped: for what closes a panel and has lost its picture.
     static std::shared_ptr<MenuItem> createTextButton(const std::string& text, float size);
+    // For a button without which the player would be shut in: without its picture it is `text`.
+    static std::shared_ptr<MenuItem> createButtonOrText(const std::string& image, const std::string& text,
+                                                        float size);
     // At the device scale; without its picture a plain "X".
     static std::shared_ptr<MenuItem> createCrossButton(const std::string& file);
     static std::shared_ptr<MenuItem> createButtonForAds(int count);
@@ -130,7 +147,7 @@ protected:
     // Keeps the small window, and `headroom` above it, out of the top `clearance` of the safe area (window
     // units): the whole panel moves down, and shrinks where that is not enough. The backdrop stays as it is.
     void keepWindowBelow(float clearance, float headroom = 0);
-    // Follows every touch with the three virtual operations and keeps it from all that lies below.
+    // Follows every touch with the four virtual operations and keeps it from all that lies below.
     void setTouchEnable();
 
     GameApplication* application = nullptr;
@@ -146,4 +163,6 @@ protected:
 private:
     // Of what title and cross stand in: the small window, else the panel.
     Size frameSize() const;
+
+    bool isCover = false;
 };

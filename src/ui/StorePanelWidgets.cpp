@@ -137,10 +137,14 @@ std::shared_ptr<MenuItem> StorePanel::createTextButton(const std::string& text, 
     return MenuItem::create(label);
 }
 
+std::shared_ptr<MenuItem> StorePanel::createButtonOrText(const std::string& image, const std::string& text,
+                                                         float size) {
+    auto item = createButton(image);
+    return item->normalPicture() ? item : createTextButton(text, size);
+}
+
 std::shared_ptr<MenuItem> StorePanel::createCrossButton(const std::string& file) {
-    auto item = createButton(file);
-    if (!item->normalPicture())
-        item = createTextButton("X", kCrossFontSize);
+    auto item = createButtonOrText(file, "X", kCrossFontSize);
     item->setScale(GameApplication::sharedApplication()->deviceScale);
     item->setTag(0);
     return item;

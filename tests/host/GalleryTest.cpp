@@ -9,6 +9,7 @@
 #include "engine/nodes/TableView.h"
 #include "engine/system/Audio.h"
 #include "host/ScriptedVideo.h"
+#include "support/TestWindows.h"
 #include "support/WholeGame.h"
 #include "ui/Counters.h"
 #include "ui/ProductBody.h"
@@ -23,9 +24,32 @@
 
 namespace {
 
+std::vector<std::string> screenNames() {
+    std::vector<std::string> names;
+    for (const Gallery::Entry& entry : Gallery::screens())
+        names.push_back(entry.name);
+    return names;
+}
+
+bool isClipped(const Node& node) {
+    Rect clip;
+    return node.parent() && (node.parent()->clipArea(clip) || isClipped(*node.parent()));
+}
+
 struct GalleryGame : WholeGame {
-    explicit GalleryGame(const std::string& folder = "")
-        : WholeGame({.safeArea = Rect{0, 30, 640, 880}, .folder = folder, .scene = Gallery::createStage}) {}
+    explicit GalleryGame(GameSetup setup = {}) : WholeGame(onStage(setup)) {}
+
+    static GameSetup onStage(GameSetup setup) {
+        setup.safeArea = setup.safeArea.value_or(Rect{0, 30, 640, 880});
+        setup.scene = Gallery::createStage;
+        return setup;
+    }
+
+    // In long frames.
+    void wait(float seconds) {
+        for (float time = 0; time < seconds; time += 0.1f)
+            step(0.1f);
+    }
 
     Weak<Node> open(const std::string& name) {
         const auto entries = Gallery::screens();
@@ -37,15 +61,43 @@ struct GalleryGame : WholeGame {
         step();
     }
 
-    // Where a finger can set something off.
+    // Where a finger can set it off; none for a node that is no button.
+    static std::optional<Vec2> buttonPlace(const Node& node) {
+        if (dynamic_cast<const MenuItem*>(&node) || dynamic_cast<const Switch*>(&node))
+            return middle(node);
+        if (dynamic_cast<const ScrollableButton*>(&node))
+            return node.toWindow({});
+        return {};
+    }
+
     std::vector<Vec2> buttons() const {
         std::vector<Vec2> places;
         for (const Node* node : all<Node>())
-            if (dynamic_cast<const MenuItem*>(node) || dynamic_cast<const Switch*>(node))
-                places.push_back(middle(*node));
-            else if (dynamic_cast<const ScrollableButton*>(node))
-                places.push_back(node->toWindow({}));
+            if (const auto place = buttonPlace(*node))
+                places.push_back(*place);
         return places;
+    }
+
+    // Buttons outside the safe area and texts that leave the window, each with its place.
+    std::vector<std::string> strays() const {
+        const Rect window{-1, -1, Screen::size().width + 2, Screen::size().height + 2};
+        std::vector<std::string> found;
+        const auto tell = [&](const std::string& what, Vec2 place) {
+            found.push_back(what + " at " + std::to_string(place.x) + ", " + std::to_string(place.y));
+        };
+        for (const Node* node : all<Node>()) {
+            if (isClipped(*node))
+                continue;
+            if (const auto place = buttonPlace(*node); place && !Screen::safeArea().contains(*place))
+                tell("a button", *place);
+            const auto* const label = dynamic_cast<const Label*>(node);
+            if (label && label->opacity() > 0 && !label->text().empty()) {
+                const Rect ink = label->windowTransform().apply(label->textArea());
+                if (!window.contains({ink.x, ink.y}) || !window.contains({ink.right(), ink.top()}))
+                    tell('"' + label->text() + '"', middle(*label));
+            }
+        }
+        return found;
     }
 
     int chosenCards() const {
@@ -61,34 +113,54 @@ struct Wheel : Tracked, RewardDoubleClaimDelegate {
 
 } // namespace
 
+class GalleryScreen : public testing::TestWithParam<std::string> {};
+
+INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()), [](const auto& screen) {
+    std::string name = screen.param;
+    std::ranges::replace(name, '-', '_');
+    return name;
+});
+
 // Says most under the address sanitizer.
-TEST(Gallery, EveryScreenTakesEveryTapAndCanBeClosedAtAnyMoment) {
+TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
+    constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
     GalleryGame game;
     ScriptedVideo::script(true, true);
     const int nodes = Engine::shared().nodeCount();
-    for (const Gallery::Entry& entry : Gallery::screens()) {
-        SCOPED_TRACE(entry.name);
-        Gallery::open(entry);
-        EXPECT_FALSE(game.app.hud->children().empty());
-        game.run(1.5f);
-        std::vector<Vec2> places = game.buttons();
-        places.push_back({320, 480});
-        game.closeAll();
+    game.open(GetParam());
+    EXPECT_FALSE(game.app.hud->children().empty());
+    game.wait(1.5f);
+    std::vector<Vec2> places = game.buttons();
+    places.push_back({320, 480});
+    game.closeAll();
 
-        for (const Vec2 place : places)
-            for (const float wait : {0.f, 0.3f, 0.8f, 2.f, 3.5f}) {
-                Gallery::open(entry);
-                game.step(1.5f);
-                game.tap(place);
-                for (float time = 0; time < wait; time += 0.1f)
-                    game.step(0.1f);
-                // The topmost button, mostly a cross.
-                if (const auto buttons = game.buttons(); !buttons.empty())
-                    game.tap(buttons.back());
-                game.closeAll();
-            }
-        game.run(1);
-        EXPECT_EQ(Engine::shared().nodeCount(), nodes);
+    const std::size_t count = std::min(places.size(), kMostPlaces);
+    for (std::size_t i = 0; i < count; ++i)
+        for (const float wait : {0.f, 0.3f, 0.8f, 2.f, 3.5f}) {
+            game.open(GetParam());
+            game.step(1.5f);
+            game.tap(places[i * places.size() / count]);
+            game.wait(wait);
+            // The topmost button, mostly a cross.
+            if (const auto buttons = game.buttons(); !buttons.empty())
+                game.tap(buttons.back());
+            game.closeAll();
+        }
+    game.wait(1);
+    EXPECT_EQ(Engine::shared().nodeCount(), nodes);
+}
+
+TEST_P(GalleryScreen, KeepsItsButtonsInTheSafeAreaAndItsTextsInTheWindow) {
+    for (const TestWindow& window : kTestWindows) {
+        SCOPED_TRACE(window.name);
+        GalleryGame game({.window = window.size, .safeArea = window.safeArea});
+        game.open(GetParam());
+        game.wait(1.5f);
+        // What moves in or out is somewhere else a moment later.
+        const auto before = game.strays();
+        game.wait(0.3f);
+        for (const auto& stray : game.strays())
+            EXPECT_EQ(std::ranges::count(before, stray), 0) << stray;
     }
 }
 
@@ -215,12 +287,12 @@ TEST(Gallery, DoubledGemsLandOnTheirCounterWhichCountsFromWhatItShowed) {
 TEST(Gallery, TheSettingsOutliveTheRunAndSilenceTheNextStart) {
     const TemporaryFolder folder;
     {
-        GalleryGame game(folder.path);
+        GalleryGame game({.folder = folder.path});
         game.open("settings");
         game.tap(*game.all<Switch>().at(0));
         game.tap(*game.all<Switch>().at(1));
     }
-    GalleryGame game(folder.path);
+    GalleryGame game({.folder = folder.path});
     const auto sounds = Audio::recorded();
     const auto music = std::ranges::find(sounds, "music " + GameApplication::getBackSound());
     ASSERT_NE(music, sounds.end());

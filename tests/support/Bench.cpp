@@ -117,7 +117,7 @@ void Bench::tap(std::string_view text) {
 }
 
 static void collect(Node& node, std::vector<Node*>& found) {
-    if (!node.isVisible())
+    if (!node.isShown())
         return;
     const auto& children = node.children();
     auto child = children.begin();

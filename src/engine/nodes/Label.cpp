@@ -286,6 +286,14 @@ void Label::setLineHeight(float height) {
     rewrap();
 }
 
+Rect Label::textArea() const {
+    const Content& c = *content;
+    const float across = c.horizontal == Align::Left ? 0 : c.horizontal == Align::Center ? 0.5f : 1;
+    const float up = c.vertical == VerticalAlign::Bottom ? 0 : c.vertical == VerticalAlign::Center ? 0.5f : 1;
+    return {(contentSize().width - c.extent.width) * across, (contentSize().height - c.extent.height) * up,
+            c.extent.width, c.extent.height};
+}
+
 void Label::setBold(bool bold) {
     content->bold = bold;
     reshape();

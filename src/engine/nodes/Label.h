@@ -36,6 +36,9 @@ public:
     // Distance between lines; 0 is the font's own.
     void setLineHeight(float height);
 
+    // Where the lines stand, in the label's coordinates: a part of the box, or more than the box.
+    Rect textArea() const;
+
     void setBold(bool bold);
     void setOutline(ColorAlpha color, float width);
     void setShadow(ColorAlpha color, Vec2 offset, float blur);

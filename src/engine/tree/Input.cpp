@@ -36,6 +36,8 @@ void Engine::keyReleased(int code) {
 // The listeners of the tree, topmost first; with a location only those that a touch there may reach.
 void EngineState::findListeners(const Node& node, const Vec2* location,
                                 std::vector<std::shared_ptr<NodeListener>>& found) {
+    if (location && node.covered)
+        return;
     bool reaches = true;
     if (Rect clip; location && node.clipArea(clip)) {
         const Transform toWindow = node.windowTransform();

@@ -70,8 +70,13 @@ void Node::setVisible(bool visible) {
         above->changed();
 }
 
+void Node::setCovered(bool value) {
+    if (std::exchange(covered, value) != value && above)
+        above->changed();
+}
+
 bool Node::isShown() const {
-    return shown && (!above || above->isShown());
+    return shown && !covered && (!above || above->isShown());
 }
 
 void Node::setOpacity(int opacity) {
@@ -149,6 +154,7 @@ void Node::addChild(const std::shared_ptr<Node>& node, int z) {
     if (child->above)
         child->above->takeChild(*child);
     child->above = this;
+    child->covered = false;
     child->layer = z;
     child->arrival = nextArrival++;
     insertChild(child);
@@ -288,7 +294,7 @@ void Node::findReach() const {
     for (const auto& child : below) {
         if (reachState == Reach::Endless)
             return;
-        if (!child->shown)
+        if (!child->shown || child->covered)
             continue;
         child->findReach();
         if (child->reachState == Reach::Endless)
@@ -299,7 +305,7 @@ void Node::findReach() const {
 }
 
 void Node::visit(DrawList& list, const Transform& parentToWindow) {
-    if (!shown)
+    if (!shown || covered)
         return;
     const Transform toWindow = parentToWindow * toParent();
     findReach();

@@ -94,7 +94,11 @@ public:
 
     bool isVisible() const { return shown; }
     virtual void setVisible(bool visible);
-    // Visible, and so is all that it lies in.
+    // For a parent that knows that something lies over the node: it is not drawn, and no new touch reaches
+    // it or its children. Its time goes on, and `isVisible` stays its owner's business.
+    bool isCovered() const { return covered; }
+    void setCovered(bool value);
+    // Visible and not covered, and so is all that it lies in.
     bool isShown() const;
     // 0 to 255; not passed to children.
     int opacity() const { return alpha; }
@@ -234,6 +238,7 @@ private:
     Color tint;
     std::uint8_t alpha = 255;
     bool shown = true;
+    bool covered = false;
     bool running = false;
     int layer = 0;
     int number = -1;

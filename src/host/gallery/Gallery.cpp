@@ -7,6 +7,7 @@
 #include "host/Launcher.h"
 #include "host/Options.h"
 #include "ui/HudLayers.h"
+#include "ui/HudNode.h"
 
 #include <algorithm>
 #include <cmath>
@@ -79,6 +80,14 @@ private:
 
 } // namespace
 
+std::vector<Gallery::Entry> Gallery::screens() {
+    std::vector<Entry> all;
+    for (const auto list : {kitScreens, adsScreens, mineScreens, upgradesScreens, featuresScreens,
+                            battleScreens, minigamesScreens, puzzlesScreens, ballJumpScreens})
+        std::ranges::copy(list(), std::back_inserter(all));
+    return all;
+}
+
 std::shared_ptr<Scene> Gallery::createStage() {
     auto scene = Scene::create();
     scene->add(ColorLayer::create(kUnsafeColor, Screen::size()));
@@ -86,7 +95,7 @@ std::shared_ptr<Scene> Gallery::createStage() {
     const auto ground = scene->add(ColorLayer::create(kSafeColor, {area.width, area.height}));
     ground->setPosition(area.x, area.y);
 
-    const auto hud = ground->add(Node::create());
+    const auto hud = ground->add(HudNode::create());
     hud->setContentSize(ground->contentSize());
     GameApplication::sharedApplication()->hud = hud;
     return scene;

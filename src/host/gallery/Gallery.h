@@ -22,7 +22,18 @@ struct Entry {
     std::function<std::shared_ptr<Node>()> create;
 };
 
-// The table in Screens.cpp.
+// One list for each folder of the house, in a file of its name. A new screen joins the gallery, its test and
+// its figures with one line there.
+std::vector<Entry> kitScreens();
+std::vector<Entry> adsScreens();
+std::vector<Entry> mineScreens();
+std::vector<Entry> upgradesScreens();
+std::vector<Entry> featuresScreens();
+std::vector<Entry> battleScreens();
+std::vector<Entry> minigamesScreens();
+std::vector<Entry> puzzlesScreens();
+std::vector<Entry> ballJumpScreens();
+// All of these. Nothing of the game need stand yet.
 std::vector<Entry> screens();
 // "creature-2808" for each creature of the content, in one age or in all three, and the effects.
 std::vector<Entry> figures(std::optional<int> age = {}, int sequence = 0);

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/tree/MakeNode.h"
-#include "engine/tree/Node.h"
 #include "mine/hud/PanelId.h"
+#include "ui/HudNode.h"
 
 #include <map>
 #include <memory>
@@ -14,7 +14,7 @@ struct FeatureButton;
 // The main screen: the mine view, above it score bar and feature buttons, and above those every pop-up of the
 // game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it; the rest
 // follows a frame later, in the order of the start-up chain. GameHudButtons.cpp has the table of buttons.
-class GameHud : public Node {
+class GameHud : public HudNode {
 public:
     static std::shared_ptr<GameHud> create() { return makeNode<GameHud>(); }
     // Null before the main scene is built, and in the gallery, where the application's `hud` is a plain

@@ -3,16 +3,11 @@
 #include "host/gallery/KitSamples.h"
 #include "services/KALORateApp.h"
 #include "ui/SoundPanel.h"
-#include "upgrades/IdleBuyProduct.h"
-#include "upgrades/IdleLevelUp.h"
 
-// A new screen joins the gallery, its test and its figures with one line here.
-std::vector<Gallery::Entry> Gallery::screens() {
+std::vector<Gallery::Entry> Gallery::kitScreens() {
     using namespace KitSamples;
     return {
         {"settings", [] { return SoundPanel::create(); }},
-        {"upgrades", [] { return IdleLevelUp::create(); }},
-        {"market", [] { return IdleBuyProduct::create(); }},
         {"double-claim", [] { return doubleClaim(Resources::kCoins, 1000); }},
         {"double-claim-gems", [] { return doubleClaim(Resources::kGems, 20); }},
         {"shortage", shortage},

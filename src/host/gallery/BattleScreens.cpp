@@ -1,0 +1,5 @@
+#include "host/gallery/Gallery.h"
+
+std::vector<Gallery::Entry> Gallery::battleScreens() {
+    return {};
+}

@@ -1,0 +1,38 @@
+#include "ui/HudNode.h"
+
+#include "ui/HudLayers.h"
+#include "ui/StorePanel.h"
+
+#include <algorithm>
+
+namespace {
+
+const StorePanel* asPanel(const std::shared_ptr<Node>& node) {
+    return dynamic_cast<const StorePanel*>(node.get());
+}
+
+bool isCover(const std::shared_ptr<Node>& node) {
+    const StorePanel* const panel = asPanel(node);
+    return panel && panel->coversMainScreen();
+}
+
+} // namespace
+
+void HudNode::updateCover() {
+    const auto& all = children();
+    const auto cover = std::find_if(all.rbegin(), all.rend(), isCover);
+    for (auto child = all.rbegin(); child != all.rend(); ++child) {
+        const bool isOfMainScreen = (*child)->z() <= HudLayers::kPanel && !asPanel(*child);
+        (*child)->setCovered(cover != all.rend() && (child > cover || isOfMainScreen));
+    }
+}
+
+void HudNode::addChild(const std::shared_ptr<Node>& child, int z) {
+    Node::addChild(child, z);
+    updateCover();
+}
+
+void HudNode::removeChild(Node* child, bool cleanup) {
+    Node::removeChild(child, cleanup);
+    updateCover();
+}
