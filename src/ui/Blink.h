@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+
+class Node;
+
+// How a button asks to be tapped: it rests, darkens to a gray and brightens again, for ever.
+struct Blink {
+    float rest, seconds; // `seconds` for each of the two ways
+    std::uint8_t gray;
+};
+
+inline constexpr Blink kStrongBlink{0.2f, 0.4f, 100}; // Fight, Play
+inline constexpr Blink kSoftBlink{0.25f, 0.5f, 150};  // offers
+
+// For a menu item or a sprite, such as the picture of a `ScrollableButton`. A node that blinks goes on as it
+// does, and its other actions are left alone.
+void startBlinking(Node& node, const Blink& blink = kStrongBlink);
+// Leaves it white.
+void stopBlinking(Node& node);
+
+// The same beat in size: from `scale` to a fifth more and back, for ever.
+void startPulsing(Node& node, float scale);
