@@ -10,6 +10,6 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     made = []
     for recipe in sorted(recipes.rglob("*.txt")):
         name = recipe.relative_to(recipes).with_suffix(".mp3")
-        sound = out / "Replace/Sound" / name
+        sound = out / name if name.parts[0] == "Images" else out / "Replace/Sound" / name
         made.append(Rule([sound], [recipe], call(synthesiser, recipe, sound), f"Sound {name}"))
     return made

@@ -2,8 +2,8 @@
 
     synthesiser.py RECIPE OUT
 
-Each recipe in `title/sounds` lies where its sound will lie below Replace/Sound. A line of it plays one or more notes
-after another:
+Each recipe in `title/sounds` lies where its sound will lie below Replace/Sound; those below `Images/` lie beside the
+pictures of that path. A line of a recipe plays one or more notes after another:
 
     TIMES INSTRUMENT STRENGTH NOTE NOTE ...         0,8 bell .7 C5:.5 E5 G5+C6:2
 

@@ -21,6 +21,7 @@
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
+#include "ui/StorePanel.h"
 
 #include <utility>
 
@@ -58,6 +59,7 @@ struct FeatureButton {
     const char* name; // of its node
     Folder folder;
     const char* picture;
+    std::shared_ptr<MenuItem> (*create)(const std::string& image) = StorePanel::createButton;
     bool (*isSwitchedOn)() = [] { return true; };
     const RemoteText* gate = nullptr;
     Place place;
@@ -374,9 +376,12 @@ void GameHud::loadButton(const FeatureButton& row) {
 
 void GameHud::addButton(const FeatureButton& row) {
     ShownButton& shown = buttons[&row];
-    shown.item = Layout(*this).button({.folder = row.folder, .file = row.picture, .z = HudLayers::kButtons},
-                                      [&row](MenuItem&) { press(row); });
-    MenuItem& item = *shown.item;
+    const auto button = row.create(row.folder + row.picture);
+    add(Menu::create({button}), HudLayers::kButtons);
+    shown.item = button;
+    MenuItem& item = *button;
+    item.setScale(deviceScale());
+    item.setCallback([&row](MenuItem&) { press(row); });
     item.setName(row.name);
     item.parent()->setPosition(middleOf(row, item.scaledSize(), *this));
     shown.isLocked = !isGatePassed(row);
