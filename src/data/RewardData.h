@@ -22,4 +22,9 @@ public:
     static std::vector<ResourceEntry> resourceReward(const std::string& list) {
         return readResourceList(list);
     }
+
+    // Pays a reward whose coins are the mine's cash, as those of battles, daily tasks and the wheel are; -1
+    // is experience. All entries of a list are written together.
+    static void pay(const std::string& list);
+    static void pay(int resourceId, int amount);
 };

@@ -42,10 +42,14 @@ void BouncingArrow::pointAt(Vec2 tip, float scale, float swing) {
         act::scaleTo(kSquashSeconds, squashed.x * scale, squashed.y * scale),
         act::scaleTo(kSquashSeconds, scale),
     })));
-    run(act::forever(act::sequence({
+    run(flash());
+}
+
+ActionPtr BouncingArrow::flash() {
+    return act::forever(act::sequence({
         act::delay(kBeforeFlash),
         act::tintTo(kFlashSeconds, kFlashColor),
         act::tintTo(kFlashSeconds, kWhite),
         act::delay(kAfterFlash),
-    })));
+    }));
 }

@@ -21,6 +21,8 @@ public:
     // Starts anew: the tip arrives at `tip` and swings back from there by `swing`, both in the parent's
     // units.
     void pointAt(Vec2 tip, float scale, float swing = kUsualSwing);
+    // The endless orange flash alone.
+    static std::shared_ptr<Action> flash();
 
 private:
     Pointing pointing = Pointing::Right;

@@ -2,8 +2,8 @@
 
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
-#include "data/IdleResources.h"
 #include "data/Resources.h"
+#include "data/RewardData.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
@@ -11,7 +11,7 @@
 #include "ui/AlertView.h"
 #include "ui/Counters.h"
 #include "ui/Layout.h"
-#include "ui/ResourceFlyAnimation.h"
+#include "ui/WalletBars.h"
 
 namespace {
 
@@ -27,28 +27,13 @@ constexpr TextSpot kClaim{.fontSize = 34, .z = 1, .color = {0, 68, 6}};
 constexpr float kButtonGap = 25;
 constexpr float kButtonsHeight = 150, kButtonsGoneHeight = -200;
 
-// From the panel's top right corner to the bar's.
-struct BarSpot {
-    Vec2 shift;
-    int z;
-};
-constexpr BarSpot kCashBar{{-10, -24}, 10}, kGemsBar{{-10, -74}, 1};
-constexpr float kBarScale = 1.1f;
-constexpr Vec2 kLanding{-80, 0}; // from the bar's middle
-constexpr int kFlightLayer = 100;
-
 constexpr float kGlowRoundSeconds = 10;
 constexpr float kDoublingSeconds = 1;
 constexpr float kSlideSeconds = 0.5f;
 constexpr float kClaimSeconds = 2.5f;
-constexpr char kBarTimer[] = "updateBar";
 
 void report(const std::string& step) {
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeLuckyGifts_Claim2x_" + step);
-}
-
-void play(const char* sound) {
-    Audio::playEffect(Folders::kReplaceSound + sound);
 }
 
 } // namespace
@@ -62,12 +47,12 @@ bool RewardDoubleClaimPanel::init(int type, int amount) {
         return false;
     rewardType = type;
     rewardAmount = amount;
-    play("auto-reward-collect.mp3");
+    Audio::playEffect(Folders::kReplaceSound + "auto-reward-collect.mp3");
     loadBackgroundColor();
     backdropLayer->setOpacity(kBackdropOpacity);
     loadCommonView();
     loadOthers();
-    loadScoreBar();
+    bars = WalletBars::addTo(*this);
     return true;
 }
 
@@ -110,18 +95,6 @@ void RewardDoubleClaimPanel::loadOthers() {
         ->setBold(true);
 }
 
-void RewardDoubleClaimPanel::loadScoreBar() {
-    const auto place = [this](const std::shared_ptr<ResourceBar>& bar, const BarSpot& spot) {
-        bar->setScale(kBarScale);
-        const Size size = bar->scaledSize();
-        bar->setPosition(Layout(*this).point({1, 1}, spot.shift) - Vec2{size.width, size.height} * 0.5f);
-        return add(bar, spot.z);
-    };
-    cashBar = place(loadIdleResourceScorBar(IdleResources::kCash), kCashBar);
-    shownGems = Resources::sharedManager()->amountOfResource(Resources::kGems);
-    gemsBar = place(loadResourceScorBar(Resources::kGems, false), kGemsBar);
-}
-
 void RewardDoubleClaimPanel::btnClaimCallBack(MenuItem*) {
     if (!isDoubled)
         rewardCollect();
@@ -147,11 +120,7 @@ void RewardDoubleClaimPanel::provideContentForViewAdd(const std::string&) {
 
 void RewardDoubleClaimPanel::rewardCollectDouble() {
     isDoubled = true;
-    if (rewardType == Resources::kCoins)
-        IdleResources::sharedManager()->addResource(IdleResources::kCash, std::to_string(rewardAmount), "0",
-                                                    true);
-    else
-        Resources::sharedManager()->addResource(rewardType, rewardAmount, true);
+    RewardData::pay(rewardType, rewardAmount);
 
     const int doubled = Numbers::product(rewardAmount, 2);
     Counters::count(*amountLabel, rewardAmount, doubled);
@@ -160,45 +129,18 @@ void RewardDoubleClaimPanel::rewardCollectDouble() {
         rewardCollect();
     });
     // The video was asked for before the tap on "Claim".
-    if (isClaiming && !isPending(kBarTimer))
-        updateBar();
+    if (isClaiming && !bars->isCounterDue())
+        bars->update(rewardType);
 }
 
 void RewardDoubleClaimPanel::rewardCollect() {
     if (std::exchange(isClaiming, true))
         return;
     buttonMenu->run(act::moveTo(kSlideSeconds, Layout(*this).point({0.5f, 0}, {0, kButtonsGoneHeight})));
-    itemsCollected();
+    bars->fly(rewardType, toWindow(Layout(*this).point({0.5f, 0.5f}, {})));
     once("close", kClaimSeconds, [this] {
         if (const auto alive = delegate.lock())
             alive->RewardDoubleClaimDelegateCallBack();
         removeFromParentAndCleanup(true);
     });
-}
-
-void RewardDoubleClaimPanel::itemsCollected() {
-    const bool isGems = rewardType == Resources::kGems;
-    if (!isGems && rewardType != Resources::kCoins)
-        return;
-    play("boxOpen.mp3");
-    const Layout layout(*this);
-    const Vec2 landing = (isGems ? gemsBar : cashBar)->position() + kLanding * layout.unit();
-    add(ResourceFlyAnimation::create(rewardType, ResourceFlight::kMostIcons, layout.point({0.5f, 0.5f}, {}),
-                                     toWindow(landing)),
-        kFlightLayer);
-    if (isGems)
-        once(kBarTimer, ResourceFlyAnimation::totalDuration, [this] { updateBar(); });
-    else
-        updateBar();
-}
-
-void RewardDoubleClaimPanel::updateBar() {
-    if (rewardType == Resources::kCoins)
-        return cashBar->setAmount(ClickerCalculation::getAbbreviationForValue(
-            IdleResources::sharedManager()->amountOfIdleResource(IdleResources::kCash)));
-    const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);
-    if (gems == shownGems)
-        return;
-    play("coinAd.mp3");
-    gemsBar->count(shownGems, gems, [this](int value) { shownGems = value; });
 }

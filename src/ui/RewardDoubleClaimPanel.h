@@ -5,6 +5,8 @@
 
 #include <memory>
 
+class WalletBars;
+
 class RewardDoubleClaimDelegate {
 public:
     virtual ~RewardDoubleClaimDelegate() = default;
@@ -33,18 +35,14 @@ public:
 private:
     void loadCommonView();
     void loadOthers();
-    void loadScoreBar();
     void rewardCollect();
     void rewardCollectDouble();
-    void itemsCollected();
-    void updateBar();
 
     int rewardType = 0;
     int rewardAmount = 0;
-    int shownGems = 0;
     bool isDoubled = false;
     bool isClaiming = false;
     Weak<Label> amountLabel;
     Weak<Menu> buttonMenu;
-    Weak<ResourceBar> cashBar, gemsBar;
+    Weak<WalletBars> bars;
 };

@@ -36,7 +36,7 @@ TEST(Migrations, EachRunsUpToItsVersion) {
     };
     for (const auto& [version, movesIntoMine, completesGoals, hidesGoalList] : cases) {
         SCOPED_TRACE(version);
-        WholeGame game({.saveSql = oldCreatures(1)});
+        WholeGame game({.saveSql = oldCreatures(1), .hasOpenGoals = true});
         Migrations::run(std::stof(version), 13.62f);
         EXPECT_EQ(game.saved("SELECT count(*) FROM idle_my_item WHERE my_product_id>0") == "1",
                   movesIntoMine);
@@ -64,7 +64,7 @@ TEST(Migrations, CreaturesBeyondTheLastShaftStayWithoutWork) {
 }
 
 TEST(Migrations, OneThatFailsLeavesNothingAndIsDueAgain) {
-    WholeGame game({.saveSql = kNoGoals});
+    WholeGame game({.saveSql = kNoGoals, .hasOpenGoals = true});
     Migrations::run(12.7f, 13.62f);
     Settings::reload();
     EXPECT_EQ(Migrations::storedVersion(), 12.71f);
@@ -72,7 +72,7 @@ TEST(Migrations, OneThatFailsLeavesNothingAndIsDueAgain) {
 }
 
 TEST(Migrations, WaitForTheContentAndNeverStoreVersionZero) {
-    WholeGame game;
+    WholeGame game({.hasOpenGoals = true});
     Settings::setFloat("lastDBUpdateVersion", 12.7f);
     game.app.idleItemList.clear();
     Migrations::run(12.7f, 13.62f);

@@ -12,6 +12,21 @@
 
 #include <sqlite3.h>
 
+namespace {
+
+void closeGoals() {
+    const Transaction together;
+    Goal& goals = *Goal::sharedManager();
+    goals.loadAllGoals();
+    for (const auto& goal : goals.allGoals) {
+        goal->myGoal->goalStatus = DBMyGoal::Paid;
+        goal->myGoal->updateDatabase();
+    }
+    Goal::unload();
+}
+
+} // namespace
+
 WholeGame::WholeGame(const GameSetup& wanted)
     : Bench(wanted.window), setup(wanted), folderBefore(Files::writableFolder()) {
     useTitle();
@@ -44,6 +59,8 @@ WholeGame::WholeGame(const GameSetup& wanted)
         ASSERT(app.saveDatabase->attempt(setup.saveSql), sqlite3_errmsg(app.saveDatabase->connection()));
         app.loadSave();
     }
+    if (!setup.hasOpenGoals)
+        closeGoals();
     // The hand-over, then the frame in which the HUD completes itself.
     step(0);
     step(0);

@@ -25,6 +25,9 @@ struct GameSetup {
     std::function<std::shared_ptr<Scene>()> scene;
     // False: nothing happens before `launch`, and the test goes the player's way through the loading scene.
     bool skipsLoading = true;
+    // Goals pay gems and their guide closes windows, so a test gets them only if it asks: else every goal is
+    // closed before the main scene is built. Without `skipsLoading` they are always as the save has them.
+    bool hasOpenGoals = false;
 };
 
 // What must stand before the Bench does.

@@ -1,4 +1,7 @@
-"""Sounds of the title, one for each recipe in `title/sounds`; `synthesiser.py` plays them."""
+"""Sounds of the title, one for each recipe in `title/sounds`; `synthesiser.py` plays them.
+
+They lie in Replace/Sound, but for those of `title/sounds/Images`, which lie beside their feature's pictures.
+"""
 
 from pathlib import Path
 

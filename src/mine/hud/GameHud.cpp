@@ -10,6 +10,7 @@
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
+#include "features/goals/GoalHud.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "ui/HudLayers.h"
@@ -64,7 +65,7 @@ bool GameHud::init() {
 void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar) {
     SoundPanel::setSoundVolume();
     loadBottomBar();
-    // goals
+    GoalHud::addToHud();
     // offline earnings
     addChild(scoreBar, HudLayers::kButtons);
     loadAll();
