@@ -23,6 +23,7 @@ import creatures
 import databases
 import effects
 import fonts
+import halves
 import pictures
 import plists
 import skeletons
@@ -35,6 +36,7 @@ FINISHED = "finished.txt"  # what the folders were like after the last build
 
 def collect(title: Path, out: Path, work: Path) -> list[Rule]:
     rules = [rule for module in MODULES for rule in module.rules(title, out, work)]
+    rules += halves.rules(rules, out)
     makers = {}
     for rule in rules:
         for output in map(str, rule.outputs):
