@@ -1,5 +1,6 @@
 #include "app/PanelTable.h"
 
+#include "features/RewardCollectPanel.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/PanelId.h"
 #include "ui/HudLayers.h"
@@ -19,6 +20,7 @@ template <class Panel> std::shared_ptr<Node> make() {
 }
 
 constexpr Row kPanels[] = {
+    {PanelId::kQueuedRewards, make<RewardCollectPanel>, HudLayers::kOverlay},
     {PanelId::kSettings, make<SoundPanel>},
     {PanelId::kMine, make<ControlNode>, HudLayers::kMine},
     {PanelId::kCreatureMarket, make<IdleBuyProduct>},

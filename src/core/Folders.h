@@ -139,6 +139,7 @@ inline constexpr Folder kImagesIdleGameStoreAllLevelUpStorage{"Images/IdleGame/S
 inline constexpr Folder kImagesIdleGameStoreIdleLevelUp{"Images/IdleGame/Store/IdleLevelUp/"};
 inline constexpr Folder kImagesIdleGameStoreElevatorAssistantPanel{
     "Images/IdleGame/Store/ElevatorAssistantPanel/"};
+inline constexpr Folder kImagesInApp{"Images/InApp/"};
 inline constexpr Folder kImagesIdleHabitat{"Images/IdleHabitat/"};
 inline constexpr Folder kImagesFight{"Images/Fight/"};
 inline constexpr Folder kImagesParticles{"Images/Particles/"};

@@ -34,6 +34,13 @@ inline constexpr char kLastSeen[] = "TagOfflineEarning";
 inline constexpr char kHasPlayedBefore[] = "isUserComesForFirnstTime";
 inline constexpr char kFirstPlayTime[] = "firstTimePlayTimeStamp";
 
+// The 4-hour boost: epoch seconds of its first video, and its seconds from then on. Both 0 without one.
+inline constexpr char kBoostStartTime[] = "BoostStartTime";
+inline constexpr char kBoostTotalTime[] = "BoostTotalTime";
+
+// True, the default, means that the phone may vibrate.
+inline constexpr char kIsVibrationOn[] = "isVibrationOff";
+
 // Cold starts so far, this one included.
 inline constexpr char kNumberOfSessionPlayed[] = "numberOfSessionPlayed";
 // The mine's first-scroll lesson runs only while this is 0.

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "core/Numbers.h"
+
+#include <vector>
+
 // Rewards that wait to be revealed, oldest first, as a stored resource list: "3,20;-2,2866". A resource in it
 // has been paid already and is only shown; a creature joins the player when it is collected.
 namespace RewardQueue {
@@ -8,7 +12,30 @@ inline constexpr char kSettingsKey[] = "RewardDetailsGacha";
 // In place of a resource id; the amount then is the creature's id.
 inline constexpr int kCreature = -2;
 
-void addRewardInGacha(int type, int amount);
+// `Later` is for changes that must reach the file together: the caller flushes the settings after the last.
+enum class Flush { Now, Later };
+
+void addRewardInGacha(int type, int amount, Flush flush = Flush::Now);
+// The first such entry leaves, and with it all that is no pair of numbers.
+void removeRewardFromGacha(int type, int amount, Flush flush = Flush::Now);
+bool isEmpty();
 bool holdsCreature(int productId);
+
+// What can be revealed: the pairs of numbers, without creatures that the content lacks. Each of the others
+// gets one log line.
+std::vector<ResourceEntry> rewards();
+// Leaves only these in the queue.
+void dropDamagedEntries();
+
+// -- the jigsaw's creatures
+
+// The next creature that is collected is the jigsaw's: it joins no shaft, and waits on its card.
+void setCollectProductFromJigsaw(bool isNext, Flush flush = Flush::Now);
+bool isCollectProductFromJigsaw();
+
+// The key of the my_product row that was made for the jigsaw's creature of this kind.
+inline constexpr int kNoCreature = -1;
+void setJigsawCollectedProductActiveId(int productId, int myProductId, Flush flush = Flush::Now);
+int getJigsawCollectedProductActiveId(int productId);
 
 } // namespace RewardQueue

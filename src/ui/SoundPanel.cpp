@@ -3,6 +3,7 @@
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/LocalizationManager.h"
+#include "core/SettingsKeys.h"
 #include "core/TagManager.h"
 #include "engine/nodes/Controls.h"
 #include "engine/nodes/Sprite.h"
@@ -35,7 +36,7 @@ struct Row {
 const Row kRows[] = {
     {"isSFXOff", "sfx", "SFX", [](bool on) { Audio::setEffectVolume(on ? 1 : kSilentEffects); }},
     {"isBGMOff", "music", "Music", [](bool on) { Audio::setMusicVolume(on ? 1 : 0); }},
-    {"isVibrationOff", "vibration", "Vibration", [](bool) {}}, // read by whoever vibrates
+    {SettingsKeys::kIsVibrationOn, "vibration", "Vibration", [](bool) {}}, // read by whoever vibrates
 };
 
 std::string iconFile(const Row& row, bool on) {

@@ -14,12 +14,11 @@
 #include "engine/system/Settings.h"
 #include "engine/tree/Random.h"
 #include "mine/ControlNode.h"
-#include "mine/hud/GameHud.h"
+#include "mine/GemShortage.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
-#include "ui/AlertView.h"
 #include "ui/Counters.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
@@ -80,12 +79,6 @@ Weak<ScrollableButton> addPriceButton(Node& row, float line, const std::string& 
     spot.shift = spot.shift + shift;
     layout.text(spot, amount)->setOutline(kWhite, kAmountOutline);
     return button;
-}
-
-void offerMoreGems() {
-    GameApplication::sharedApplication()->adPlacement = "IdleBuyProduct_AdViewPanel";
-    if (!GameHud::loadStorePanel(PanelId::kFreeGems))
-        AlertView::create("Can't Buy?", "You don't have enough Bucks")->show();
 }
 
 void reportPurchase(const ResourceEntry& price) {
@@ -199,7 +192,7 @@ void IdleBuyProduct::buttonClicked(int index) {
 
     const ResourceEntry price = priceOf(listedProducts[index]);
     if (!Resources::sharedManager()->checkResourceAvailable(price.id, price.amount, false)) {
-        offerMoreGems();
+        showGemShortage("IdleBuyProduct_AdViewPanel");
     } else if (place(listedProducts[index], price)) {
         reportPurchase(price);
         removeFromParent();

@@ -4,7 +4,6 @@
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
 #include "data/IdleResources.h"
-#include "data/Resources.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
@@ -15,7 +14,6 @@
 #include "mine/MineBooks.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
-#include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 
@@ -34,8 +32,7 @@ struct Animations {
 constexpr Animations kAnimations[] = {{"1", "2"}, {"3", "4"}, {"2", "2"}};
 
 constexpr float kReachSeconds = 0.3f, kTakeSeconds = 0.1f;
-constexpr Vec2 kFlightStart{0, 20};  // from his feet
-constexpr Vec2 kCounterIcon{-75, 0}; // from the counter's middle
+constexpr Vec2 kFlightStart{0, 20}; // from his feet
 
 namespace reward {
 constexpr int kSkeleton = 7757;
@@ -136,11 +133,7 @@ void Human::removeAfterAnimation() {
 }
 
 Weak<ResourceFlyAnimation> Human::flyCoinsToCounter() {
-    Node& hud = *GameApplication::sharedApplication()->hud;
-    const Vec2 from = toNode(hud, kFlightStart * deviceScale());
-    const Vec2 to = IdleScoreBar::sharedManager()->cashBar->toWindow({}) + kCounterIcon * deviceScale();
-    return hud.add(ResourceFlyAnimation::create(Resources::kCoins, ResourceFlight::kMostIcons, from, to),
-                   HudLayers::kFlight);
+    return IdleScoreBar::sharedManager()->flyCoinsToCounter(toWindow(kFlightStart * deviceScale()));
 }
 
 // -- the reward coin

@@ -4,6 +4,7 @@
 #include "core/GameApplication.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
+#include "data/RewardQueue.h"
 #include "data/records/DBUserInfo.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
@@ -74,7 +75,8 @@ void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar) {
     // tracking permission
     // jackpot
     bubleAnimation();
-    // queued rewards
+    if (!RewardQueue::isEmpty())
+        loadStorePanel(PanelId::kQueuedRewards);
     loadLockedInfo();
     loadSwipeAnimation();
 }

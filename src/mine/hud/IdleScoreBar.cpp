@@ -1,6 +1,7 @@
 #include "mine/hud/IdleScoreBar.h"
 
 #include "core/GameApplication.h"
+#include "core/SettingsKeys.h"
 #include "core/TagManager.h"
 #include "data/IdleResources.h"
 #include "data/Resources.h"
@@ -12,7 +13,9 @@
 #include "mine/Income.h"
 #include "mine/hud/GameHud.h"
 #include "ui/FitText.h"
+#include "ui/HudLayers.h"
 #include "ui/Layout.h"
+#include "ui/ResourceFlyAnimation.h"
 #include "ui/StorePanel.h"
 
 namespace {
@@ -35,6 +38,8 @@ constexpr TextSpot kBoostTimer{.fontSize = 20,
 constexpr PictureSpot kInstantCashButton{Folders::kReplaceInAppPurchase, "btn-inapp-plus.png", {}, {}, 15};
 constexpr float kInstantCashOverhang = 8; // over the right end of the cash bar
 
+constexpr Vec2 kIconShift{-75, 0}; // where flights end, from the middle of a bar
+
 struct Pulse {
     float delay;
     float largest;
@@ -42,9 +47,6 @@ struct Pulse {
 constexpr Pulse kCashPulse{0, 1.12f};
 constexpr Pulse kGemsPulse{1.5f, 1.125f}; // when the first of the flying gems arrives
 constexpr float kPulseSmallest = 0.9f, kPulseStepSeconds = 0.1f;
-
-// Epoch seconds, and seconds from then on.
-constexpr char kBoostStartKey[] = "BoostStartTime", kBoostLengthKey[] = "BoostTotalTime";
 
 // Never destroyed: at the end of the process there is no frame in which a node could go.
 std::shared_ptr<IdleScoreBar>& sharedBar() {
@@ -81,6 +83,15 @@ void pulse(const ResourceBar& bar, const Pulse& kind) {
             act::scaleTo(kPulseStepSeconds, factor * GameApplication::sharedApplication()->deviceScale));
     bar.icon->stopActions();
     bar.icon->run(act::sequence(std::move(steps)));
+}
+
+Weak<ResourceFlyAnimation> fly(int resource, Vec2 from, const ResourceBar& bar) {
+    Node& hud = *GameApplication::sharedApplication()->hud;
+    // Before the HUD shows the score bar, that has no place in the window yet.
+    const Vec2 to = hud.toWindow(bar.position() + kIconShift * deviceScale());
+    return hud.add(
+        ResourceFlyAnimation::create(resource, ResourceFlight::kMostIcons, hud.fromWindow(from), to),
+        HudLayers::kFlight);
 }
 
 } // namespace
@@ -172,8 +183,8 @@ void IdleScoreBar::updateScoreBar() {
 }
 
 void IdleScoreBar::checkBoostOn() {
-    const std::int64_t start = Settings::getInt(kBoostStartKey);
-    isBoostOn = start + Settings::getInt(kBoostLengthKey) > GameApplication::getTime();
+    const std::int64_t start = Settings::getInt(SettingsKeys::kBoostStartTime);
+    isBoostOn = start + Settings::getInt(SettingsKeys::kBoostTotalTime) > GameApplication::getTime();
     boostMark->setVisible(isBoostOn);
     boostTimer->setVisible(isBoostOn);
     updateScoreBar();
@@ -181,6 +192,14 @@ void IdleScoreBar::checkBoostOn() {
 
 void IdleScoreBar::updateTimerCount(const std::string& text) {
     boostTimer->setText(text);
+}
+
+Weak<ResourceFlyAnimation> IdleScoreBar::flyCoinsToCounter(Vec2 from) const {
+    return fly(Resources::kCoins, from, *cashBar);
+}
+
+Weak<ResourceFlyAnimation> IdleScoreBar::flyGemsToCounter(Vec2 from) const {
+    return fly(Resources::kGems, from, *bucksBar);
 }
 
 void IdleScoreBar::animateScoreBarCoinIcon() {

@@ -8,6 +8,8 @@
 #include <memory>
 #include <string>
 
+class ResourceFlyAnimation;
+
 // The strip across the top of the main screen: income, gems and cash. It follows wallets and mine by itself.
 // It lives for the whole run; the HUD shows it, but it can be asked before and without that.
 class IdleScoreBar : public Node, public WalletListener, public MineItemListener {
@@ -27,6 +29,9 @@ public:
     void checkBoostOn();
     void updateTimerCount(const std::string& text);
 
+    // Ten of them, from a point of the window and above everything else. They pay nothing.
+    Weak<ResourceFlyAnimation> flyCoinsToCounter(Vec2 from) const;
+    Weak<ResourceFlyAnimation> flyGemsToCounter(Vec2 from) const;
     // Cash has arrived; gems are about to.
     void animateScoreBarCoinIcon();
     void animateScoreBarBucksIcon();

@@ -4,7 +4,6 @@
 #include "core/TagManager.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
-#include "data/Resources.h"
 #include "data/records/DBIdleItem.h"
 #include "data/records/DBIdleItemLevelUp.h"
 #include "data/records/DBIdleMyItem.h"
@@ -13,6 +12,7 @@
 #include "mine/BoostButton.h"
 #include "mine/CashShortage.h"
 #include "mine/ControlNode.h"
+#include "mine/GemShortage.h"
 #include "mine/MineReports.h"
 #include "mine/builder/BuilderCircle.h"
 #include "mine/builder/Human.h"
@@ -25,9 +25,7 @@
 #include "services/LocalNotificationManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
-#include "ui/Counters.h"
 #include "ui/HudLayers.h"
-#include "ui/ResourceFlyAnimation.h"
 #include "ui/Wobble.h"
 
 #include <algorithm>
@@ -40,7 +38,6 @@ namespace {
 constexpr int kMinerZ = 2;
 constexpr float kBeforeMinersSeconds = 0.05f, kSecondsPerMiner = 1;
 constexpr int kTapVoices = 5;
-constexpr Vec2 kGemIcon{-75, 0}; // from the counter's middle
 
 // Values of remote settings.
 constexpr int kAnnounceFeatures = 2;
@@ -60,20 +57,12 @@ void showNewFeatures() {
         hud->showUnlockAlert();
 }
 
-void showGemShortage() {
+void answerGemShortage() {
     const int answer = TagManager::getShortageTypeMineUnlock();
-    if (answer != kOfferFreeGems && answer != kAlertForGems)
-        return;
-    if (answer == kOfferFreeGems) {
-        GameApplication::sharedApplication()->adPlacement = "MineShortage_AdViewPanel";
-        if (GameHud::loadStorePanel(PanelId::kFreeGems))
-            return;
-    }
-    const auto alert = AlertView::create("Can't Buy?", "You don't have enough Bucks");
-    alert->addButtonWithTitle("OK");
-    if (answer == kAlertForGems)
-        alert->addButtonWithTitle("Free Gems");
-    alert->show();
+    if (answer == kOfferFreeGems)
+        showGemShortage("MineShortage_AdViewPanel");
+    else if (answer == kAlertForGems)
+        showGemShortageAlert(true);
 }
 
 } // namespace
@@ -345,7 +334,7 @@ void ProductionCell::buyWithGems() {
         TagManager::getBuyMineGemsMultplier() * (getTotalNumberOfAdsNeed() - getTotalNumberOfAdsSeen());
     const Paid paid = MineBooks::payInGems(itemIndex, gems);
     if (paid == Paid::Nothing)
-        return showGemShortage();
+        return answerGemShortage();
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", gems);
     showPayment(paid);
 }
@@ -385,14 +374,9 @@ void ProductionCell::unlockCell() {
 }
 
 void ProductionCell::showGemReward() {
-    const GameApplication& app = *GameApplication::sharedApplication();
     IdleScoreBar& scoreBar = *IdleScoreBar::sharedManager();
-    if (TagManager::getBucksFlyAnimationEnable() == 1) {
-        const Vec2 from = toNode(*app.hud, background->position());
-        const Vec2 to = scoreBar.bucksBar->toWindow({}) + kGemIcon * app.deviceScale;
-        app.hud->add(ResourceFlyAnimation::create(Resources::kGems, ResourceFlight::kMostIcons, from, to),
-                     HudLayers::kFlight);
-    }
+    if (TagManager::getBucksFlyAnimationEnable() == 1)
+        scoreBar.flyGemsToCounter(toWindow(background->position()));
     scoreBar.animateScoreBarBucksIcon();
     playSound("reward-gems.mp3");
 }

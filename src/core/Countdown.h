@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// A wait that the player watches, second by second, and that agrees with the clock on the wall. Its owner
+// calls `tick` from a timer of one second; such timers stand still in the background, and the next tick makes
+// up for that. It shows 0 for its last second and is over with the tick after that.
+class Countdown {
+public:
+    Countdown() = default; // over
+    // `start` in epoch seconds; one that lies in the future counts as now. With nothing left it is over.
+    Countdown(std::int32_t start, int seconds);
+    // From the start that the settings hold under this key; over without one. A start in the future, left by
+    // a clock that was set back, is stored as now.
+    static Countdown stored(const std::string& startKey, int seconds);
+    // Stores now as the start, flushed.
+    static Countdown begin(const std::string& startKey, int seconds);
+
+    // One second less, or what the wall clock leaves, whichever is smaller.
+    void tick();
+    bool isRunning() const { return secondsLeft >= 0; }
+    // 0 when it is over.
+    int left() const { return isRunning() ? secondsLeft : 0; }
+
+private:
+    static constexpr int kOver = -1;
+
+    std::int64_t end = 0; // epoch seconds
+    int secondsLeft = kOver;
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "core/Numbers.h"
+#include "ui/StorePanel.h"
+
+#include <map>
+#include <memory>
+#include <vector>
+
+// Unwraps the rewards of the `RewardQueue`: a gift opens, a card flies out for each resource, and a creature
+// at the queue's end shows its face. Only then do "OK" and the cross appear, and both collect. What is queued
+// while the panel is open waits for the next one.
+class RewardCollectPanel : public StorePanel {
+public:
+    // Null for a queue that holds only damaged entries; it is emptied.
+    static std::shared_ptr<RewardCollectPanel> create() { return makeNode<RewardCollectPanel>(); }
+    bool init() override;
+
+private:
+    void loadInAppImage();
+    void showCard(int index);
+    void startRewardAnimation(Node& card, int index);
+    void setVisibleScoreBar(const ResourceEntry& reward);
+    void loadProductFront();
+    void loadOkButton();
+    void crossCallBack(MenuItem* sender) override;
+    void collectReward();
+
+    std::vector<ResourceEntry> rewardList;
+    int cardCount = 0; // the resources before the first creature, as far as they are shown
+    Weak<Node> field;
+    std::map<int, Weak<ResourceBar>> bars; // by resource; each comes with its first card
+};

@@ -1,0 +1,19 @@
+#include "mine/GemShortage.h"
+
+#include "core/GameApplication.h"
+#include "mine/hud/GameHud.h"
+#include "ui/AlertView.h"
+
+void showGemShortage(const std::string& placement) {
+    GameApplication::sharedApplication()->adPlacement = placement;
+    if (!GameHud::loadStorePanel(PanelId::kFreeGems))
+        showGemShortageAlert(false);
+}
+
+void showGemShortageAlert(bool mentionsFreeGems) {
+    const auto alert = AlertView::create("Can't Buy?", "You don't have enough Bucks");
+    alert->addButtonWithTitle("OK");
+    if (mentionsFreeGems)
+        alert->addButtonWithTitle("Free Gems");
+    alert->show();
+}
