@@ -23,24 +23,25 @@ bool BouncingArrow::init(const std::string& file, Pointing way) {
     pointing = way;
     setPicture(file);
     setName("arrowSprite");
-    setAnchor(pointing == Pointing::Right ? Vec2{1, 0.5f} : Vec2{0.5f, 0});
+    setAnchor(pointing == Pointing::Down ? Vec2{0.5f, 0} : Vec2{1, 0.5f});
     return true;
 }
 
 void BouncingArrow::pointAt(Vec2 tip, float scale, float swing) {
     stopActions();
     setPosition(tip);
-    setScale(scale);
+    const float mirror = pointing == Pointing::Left ? -1 : 1;
+    setScale(mirror * scale, scale);
     setColor(kWhite);
 
-    const bool isRight = pointing == Pointing::Right;
-    const Vec2 back = isRight ? Vec2{-swing, 0} : Vec2{0, swing};
-    const Vec2 squashed = isRight ? Vec2{kSquashAlong, kSquashAcross} : Vec2{kSquashAcross, kSquashAlong};
+    const bool isLevel = pointing != Pointing::Down;
+    const Vec2 back = isLevel ? Vec2{-mirror * swing, 0} : Vec2{0, swing};
+    const Vec2 squashed = isLevel ? Vec2{kSquashAlong, kSquashAcross} : Vec2{kSquashAcross, kSquashAlong};
     run(act::forever(act::sequence({
         act::moveBy(kSwingSeconds, back),
         act::moveBy(kSwingSeconds, back * -1),
-        act::scaleTo(kSquashSeconds, squashed.x * scale, squashed.y * scale),
-        act::scaleTo(kSquashSeconds, scale),
+        act::scaleTo(kSquashSeconds, mirror * squashed.x * scale, squashed.y * scale),
+        act::scaleTo(kSquashSeconds, mirror * scale, scale),
     })));
     run(flash());
 }

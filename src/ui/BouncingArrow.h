@@ -9,8 +9,8 @@
 // orange, for ever. Its anchor is its tip and its name "arrowSprite"; whoever shows it adds and removes it.
 class BouncingArrow : public Sprite {
 public:
-    // The way that the picture points.
-    enum class Pointing { Right, Down };
+    // The way that the picture points. Left mirrors one that points right.
+    enum class Pointing { Right, Down, Left };
 
     static constexpr float kUsualSwing = 20;
 

@@ -339,6 +339,18 @@ void ProductBody::pauseAllPartsActions(bool shouldPause) {
     }
 }
 
+void ProductBody::pause() {
+    Node::pause();
+    if (skeleton)
+        skeleton->pause();
+}
+
+void ProductBody::resume() {
+    Node::resume();
+    if (skeleton)
+        skeleton->resume();
+}
+
 bool ProductBody::containsTouchLocation(const Touch& touch) const {
     if (skeleton) {
         const Size size = skeleton->contentSize(); // its root stands at the bottom middle

@@ -44,6 +44,9 @@ public:
     virtual bool containsTouchLocation(const Touch& touch) const;
 
     void removeFromParentAndCleanup(bool cleanup) override;
+    // Holds the pose in which it is, and goes on from there.
+    void pause() override;
+    void resume() override;
 
     int productId = 0;
     int level = 0;

@@ -191,7 +191,7 @@ std::shared_ptr<Node> StorePanel::loadProductIdealAnimSeq(const ProductData& dat
 
     const int age = Objects::productAgeLevel(Objects::productLevel(*data.myProduct), *data.fighterInfo);
     const auto body = card->add(ProductBody::create(data.myProduct->productId, age, false));
-    body->setPosition(size.width / 2, kBodyHeight * deviceScale());
+    body->setPosition(size.width / 2, kBodyHeight);
     body->setScale(kBodyScale);
     body->addShadow();
     body->startNewAnimation(kIdleSequence);

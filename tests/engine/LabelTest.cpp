@@ -94,6 +94,20 @@ TEST(Label, TheNodesColourIsTheTexts) {
     EXPECT_EQ(steps[1].color, ColorAlpha(255, 0, 0, 51));
 }
 
+TEST(Label, AnEnlargedTextHasAGlyphPixelForEachOfTheWindow) {
+    Bench bench;
+    const auto text = bench.show(label("a"));
+    text->setPosition(100, 100);
+    for (const float scale : {1.f, 3.f}) {
+        text->setScale(scale);
+        bench.step();
+        const DrawStep& glyph = Engine::shared().drawList().steps.at(0);
+        const auto &left = glyph.corners[0], &right = glyph.corners[1];
+        EXPECT_NEAR((right.texture.x - left.texture.x) * glyph.texture->size().width,
+                    right.place.x - left.place.x, 0.01f);
+    }
+}
+
 TEST(Label, AllTextsShareOnePicture) {
     Bench bench;
     std::vector<Weak<Label>> labels;

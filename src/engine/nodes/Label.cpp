@@ -20,6 +20,15 @@ inline float rounded(float value) {
     return static_cast<float>(static_cast<int>(value + (value < 0 ? -0.5f : 0.5f)));
 }
 
+// Glyph pixels for each unit of a label that is drawn this much enlarged. It goes in halves, so that a label
+// that grows does not ask for new glyphs in every frame.
+float densityFor(const Transform& toWindow, float fontSize) {
+    constexpr float kUnseenBlur = 0.15f, kHighest = 4;
+    const float scale = std::sqrt(std::abs(toWindow.a * toWindow.d - toWindow.b * toWindow.c));
+    const float density = std::min(std::ceil(2 * (scale - kUnseenBlur)) / 2, kHighest);
+    return density * fontSize <= kLargestFont ? density : 1;
+}
+
 } // namespace
 
 struct Label::Content {
@@ -68,6 +77,7 @@ struct Label::Content {
 
     // What is drawn, made when it is first needed: shadows, then outlines, then the letters themselves.
     bool isPlaced = false;
+    float density = 1;      // the highest that has been needed
     std::vector<Vec2> pens; // of each glyph
     std::vector<Picture> pictures;
     int shadowEnd = 0, outlineEnd = 0;
@@ -176,6 +186,9 @@ void Label::Content::place(Size area) {
 }
 
 void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
+    for (float* length : {&style.size, &style.bold, &style.border, &style.blur})
+        *length *= density;
+    const float unit = 1 / density;
     GlyphSheet* sheet = nullptr;
     const Texture* page = nullptr;
     const Vec2* pen = pens.data();
@@ -191,7 +204,9 @@ void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
         if (picture.page != page)
             keep(page = picture.page);
         const Rect& area = picture.area;
-        pictures.push_back({page, {area.x + at.x, area.y + at.y, area.width, area.height}, picture.source});
+        pictures.push_back({page,
+                            {area.x * unit + at.x, area.y * unit + at.y, area.width * unit, area.height * unit},
+                            picture.source});
     }
 }
 
@@ -320,14 +335,17 @@ void Label::restyle() {
 }
 
 void Label::draw(DrawList& list, const Transform& toWindow) {
-    if (!content->isPlaced)
-        content->place(contentSize());
-    // Whole pixels keep a text sharp that is neither scaled nor turned.
+    // Whole pixels keep a text sharp that is neither scaled nor turned; an enlarged one needs finer glyphs.
     Transform transform = toWindow;
     if (transform.a == 1 && transform.d == 1 && transform.b == 0 && transform.c == 0) {
         transform.tx = rounded(transform.tx);
         transform.ty = rounded(transform.ty);
+    } else if (const float density = densityFor(transform, content->size); density > content->density) {
+        content->density = density;
+        content->isPlaced = false;
     }
+    if (!content->isPlaced)
+        content->place(contentSize());
     ColorAlpha opaque(kWhite, colorAlpha().alpha);
     ColorAlpha colors[] = {content->shadowColor * opaque, content->outlineColor * opaque, colorAlpha()};
     for (int i = 0; i < static_cast<int>(content->pictures.size()); ++i) {
