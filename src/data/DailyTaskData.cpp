@@ -6,6 +6,7 @@
 #include "data/Lists.h"
 #include "data/News.h"
 #include "data/RewardData.h"
+#include "data/WinUpdate.h"
 #include "engine/system/Settings.h"
 
 #include <algorithm>
@@ -18,9 +19,17 @@ constexpr int kEventLength = 7 * kDay;
 constexpr int kEventPeriod = kEventLength + kDay; // with its day of rest
 constexpr int kSkipCostWithoutReward = 100;
 
-DailyDBData::List allDailyDBData;
-DailyTaskDBData::List allDailyTaskDBData;
-DailyTaskDBData::List currentRunningDailyTaskDBData;
+struct Event {
+    DailyDBData::List days;
+    DailyTaskDBData::List tasks, runningTasks;
+};
+
+// The one way to the lists, since the update after a won battle counts its task on another thread.
+Event& event() {
+    static Event lists;
+    WinUpdate::finish();
+    return lists;
+}
 
 // Negative once that many seconds have passed since `time`.
 int secondsUntil(int time, int seconds) {
@@ -28,34 +37,34 @@ int secondsUntil(int time, int seconds) {
 }
 
 void loadLists() {
-    if (allDailyDBData.empty())
+    if (event().days.empty())
         for (const auto& day : DBDailyInfo::getAllDailyInfo())
-            allDailyDBData.push_back(DailyDBData::create(day->dayId));
-    if (allDailyTaskDBData.empty())
+            event().days.push_back(DailyDBData::create(day->dayId));
+    if (event().tasks.empty())
         for (const auto& task : DBDailyTaskInfo::getAllDailyTaskInfo())
-            allDailyTaskDBData.push_back(DailyTaskDBData::create(task->taskId));
+            event().tasks.push_back(DailyTaskDBData::create(task->taskId));
 }
 
 // The start stands in the settings and the days in the save. A start whose days are gone, after a broken save
 // was replaced, would else mean a week in which nothing runs.
 bool isNewEventDue() {
-    if (allDailyDBData.empty())
+    if (event().days.empty())
         return false;
     const bool isScheduled =
-        std::ranges::any_of(allDailyDBData, [](const auto& day) { return day->myDaily->timeStamp != 0; });
+        std::ranges::any_of(event().days, [](const auto& day) { return day->myDaily->timeStamp != 0; });
     return !isScheduled || DailyTaskData::canDailyTaskEventReschedule();
 }
 
 void writeNewEvent(int start) {
-    for (const auto& day : allDailyDBData) {
+    for (const auto& day : event().days) {
         DBMyDaily& row = *day->myDaily;
         row.timeStamp = start;
-        row.status = day == allDailyDBData.front();
+        row.status = day == event().days.front();
         row.claimStatus = 0;
         row.updateDatabase();
         start = Numbers::sum(start, day->dailyInfo->dayDuration);
     }
-    for (const auto& task : allDailyTaskDBData) {
+    for (const auto& task : event().tasks) {
         DBMyDailyTask& row = *task->myTask;
         row.taskComplete = row.status = row.claimStatus = 0;
         row.updateDatabase();
@@ -103,9 +112,7 @@ void DailyTaskData::restoreDailyTaskData() {
 }
 
 void DailyTaskData::unload() {
-    allDailyDBData.clear();
-    allDailyTaskDBData.clear();
-    currentRunningDailyTaskDBData.clear();
+    event() = {};
 }
 
 void DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
@@ -114,7 +121,7 @@ void DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
         return;
     const bool isAnnounced = !completeAll && type != VideoWatched && type != ChestItemOpened;
     // A copy, since a listener may choose another day.
-    for (const auto& task : DailyTaskDBData::List(currentRunningDailyTaskDBData)) {
+    for (const auto& task : DailyTaskDBData::List(event().runningTasks)) {
         if (task->taskInfo->taskType != type || task->isComplete())
             continue;
         advance(*task, completeAll);
@@ -125,16 +132,16 @@ void DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
 }
 
 const DailyDBData::List& DailyTaskData::getDailyDayData() {
-    return allDailyDBData;
+    return event().days;
 }
 
 DailyDBData::Pointer DailyTaskData::getDailyData(int dayId) {
-    return firstWhere(allDailyDBData, [=](const auto& day) { return day.dailyInfo->dayId == dayId; });
+    return firstWhere(event().days, [=](const auto& day) { return day.dailyInfo->dayId == dayId; });
 }
 
 int DailyTaskData::getCurrentRunningDayID() {
     int running = 0;
-    for (const auto& day : allDailyDBData)
+    for (const auto& day : event().days)
         if (day->myDaily->status == 1 && day->myDaily->timeStamp <= GameApplication::getTime())
             running = day->dailyInfo->dayId;
     return running;
@@ -142,7 +149,7 @@ int DailyTaskData::getCurrentRunningDayID() {
 
 void DailyTaskData::unlockNewDailyData(int dayId) {
     if (const auto next =
-            firstWhere(allDailyDBData, [=](const auto& day) { return day.dailyInfo->dayId > dayId; })) {
+            firstWhere(event().days, [=](const auto& day) { return day.dailyInfo->dayId > dayId; })) {
         next->myDaily->status = 1;
         next->myDaily->updateDatabase();
     }
@@ -154,16 +161,16 @@ bool DailyTaskData::isDailyRewardClaimed(int dayId) {
 }
 
 DailyTaskDBData::Pointer DailyTaskData::getDailyTaskData(int taskId) {
-    return firstWhere(allDailyTaskDBData, [=](const auto& task) { return task.taskInfo->taskId == taskId; });
+    return firstWhere(event().tasks, [=](const auto& task) { return task.taskInfo->taskId == taskId; });
 }
 
 DailyTaskDBData::List DailyTaskData::getDailyTaskDataForDay(int dayId) {
-    return allWhere(allDailyTaskDBData, [=](const auto& task) { return task.taskInfo->dayId == dayId; });
+    return allWhere(event().tasks, [=](const auto& task) { return task.taskInfo->dayId == dayId; });
 }
 
 void DailyTaskData::setCurrentDailyTaskData(int dayId) {
     // 0 is "no day", also where a task names it.
-    currentRunningDailyTaskDBData = dayId == 0 ? DailyTaskDBData::List() : getDailyTaskDataForDay(dayId);
+    event().runningTasks = dayId == 0 ? DailyTaskDBData::List() : getDailyTaskDataForDay(dayId);
 }
 
 bool DailyTaskData::isDailyTaskAllCompleted(int dayId) {

@@ -51,8 +51,7 @@ public:
     // Forgets what has been read of the save, until the next restore.
     static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
-    // their target. The worker that writes a won battle may call it, while the main thread leaves the event
-    // alone.
+    // their target. A `WinUpdate` may call it.
     static void currentDailyTaskComplete(int type, bool completeAll);
 
     // -- days

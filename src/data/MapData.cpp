@@ -5,6 +5,7 @@
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
+#include "data/WinUpdate.h"
 #include "data/records/DBMyFighter.h"
 #include "data/records/DBProductInfo.h"
 #include "data/records/DBUserInfo.h"
@@ -86,6 +87,11 @@ void markBattle(DBMyBattle& battle, bool isWon) {
     battle.updateDatabase();
 }
 
+void finishMap(const MapData& map) {
+    map.myMap->isUnlock = map.myMap->isClaim = 1;
+    map.myMap->updateDatabase();
+}
+
 void markFirstBattlesWon(int count) {
     for (int mapId : playedMaps(MapData::kFirstCampaign)) {
         if (count < 1)
@@ -97,9 +103,15 @@ void markFirstBattlesWon(int count) {
             if (!isWon)
                 return;
         }
-        map->myMap->isUnlock = map->myMap->isClaim = 1;
-        map->myMap->updateDatabase();
+        finishMap(*map);
     }
+}
+
+// For developers, who may fight a map's last battle first.
+void markAllBattlesWon(const MapData& map) {
+    for (const auto& battle : map.myBattles)
+        if (battle != map.myBattle)
+            markBattle(*battle, true);
 }
 
 // `enemies` is "creature,level;creature,level". The first campaign has wave 0 only.
@@ -119,6 +131,7 @@ void createOpponents(const std::string& enemies, int battleId, int wave) {
 } // namespace
 
 MapData::Pointer MapData::create(int mapId) {
+    WinUpdate::finish();
     auto map = std::make_shared<MapData>();
     map->mapId = mapId;
     map->mapInfo = DBMapInfo::getMapInfo(mapId);
@@ -143,6 +156,7 @@ MapData::Pointer MapData::create(int mapId, int battleId) {
 }
 
 void MapData::unload() {
+    WinUpdate::finish();
     mapDataCache.clear();
     currentCampaignMap = currentCampaign2Map = nullptr;
     lastCompleteBattleId = -1;
@@ -163,6 +177,7 @@ int MapData::getRunningBattleIndex() const {
 }
 
 MapData::Pointer MapData::getCurrentMapData(bool refresh) {
+    WinUpdate::finish();
     if (currentCampaignMap && !refresh)
         return currentCampaignMap;
     const Search found = search(kFirstCampaign);
@@ -173,7 +188,13 @@ MapData::Pointer MapData::getCurrentMapData(bool refresh) {
     return found.current;
 }
 
+MapData::Pointer MapData::getCurrentOrLastMapData() {
+    const auto current = getCurrentMapData(false);
+    return current ? current : search(kFirstCampaign).lastPassed;
+}
+
 MapData::Pointer MapData::getMapDataForCampaign2(bool refresh) {
+    WinUpdate::finish();
     if (currentCampaign2Map && !refresh)
         return currentCampaign2Map;
     const Search found = search(kSecondCampaign);
@@ -181,6 +202,31 @@ MapData::Pointer MapData::getMapDataForCampaign2(bool refresh) {
     if (!currentCampaign2Map) // content without a second campaign
         currentCampaign2Map = create(1, 1);
     return currentCampaign2Map;
+}
+
+int MapData::writeWin(int mapId, int battleId) {
+    const Transaction together;
+    const auto map = create(mapId, battleId);
+    if (!map->myBattle)
+        return -1;
+    map->myBattle->isClaim = 1;
+    map->myBattle->updateDatabase();
+    if (GameApplication::isTolvey() && map->myBattle == map->myBattles.back())
+        markAllBattlesWon(*map);
+
+    const int next =
+        placeWhere(map->myBattles, [](const DBMyBattle& battle) { return battle.isUnlock == 0; });
+    if (next >= 0)
+        markBattle(*map->myBattles[next], map->myBattles[next]->isClaim);
+    else
+        finishMap(*map);
+
+    // The search loads the next map, which opens its first battle.
+    const int campaign = map->mapInfo->campaign;
+    campaign == kSecondCampaign ? getMapDataForCampaign2(true) : getCurrentMapData(true);
+    if (const auto closed = next < 0 ? DBMyMap::getNextUnlockMyMap(campaign) : nullptr)
+        create(closed->mapId);
+    return next;
 }
 
 int MapData::getLastCompleteBattleNumber() {
@@ -201,6 +247,7 @@ MapData::Pointer MapData::getLastCompleteMapData() {
 }
 
 int MapData::getCurrentMapId() {
+    WinUpdate::finish();
     for (const auto& map : DBMapInfo::getAllMapInfo(kFirstCampaign))
         if (const auto row = DBMyMap::create(map->mapId, false); row->isUnlock == 1 && row->isClaim == 0)
             return map->mapId;

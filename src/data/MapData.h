@@ -9,7 +9,8 @@
 // of the save, so a win that is written through one is seen by all. A map gets these rows when it is first
 // loaded, and its first battle is open from then on.
 //
-// Nothing here is locked: while the update after a win runs on its worker, nobody else asks for a map.
+// Whoever asks for a map while the update after a win is under way gets it as that leaves it; see
+// WinUpdate.h.
 class MapData {
 public:
     using Pointer = std::shared_ptr<MapData>;
@@ -32,8 +33,14 @@ public:
 
     // Null when a search finds every battle won; the answer before it is kept.
     static Pointer getCurrentMapData(bool refresh);
+    // The same, or the last battle of a finished campaign. Null for content without battles.
+    static Pointer getCurrentOrLastMapData();
     // Never null: a finished campaign stays at its last battle.
     static Pointer getMapDataForCampaign2(bool refresh);
+
+    // Marks the battle as won and opens the next one, on the next map if need be, all in one write. Answers
+    // the place of the battle that it has opened on this map, -1 when the map is finished.
+    static int writeWin(int mapId, int battleId);
 
     // -- progress in the first campaign
 

@@ -1,4 +1,5 @@
 #include "data/MapData.h"
+#include "data/WinUpdate.h"
 #include "engine/tree/Clock.h"
 #include "support/SmallGame.h"
 
@@ -23,21 +24,6 @@ class Campaigns : public testing::Test {
 protected:
     void SetUp() override { Clock::fix(500); }
 
-    // As the result of a battle does it, through an object of its own.
-    static void win(int mapId, int battleId) {
-        const auto map = MapData::create(mapId, battleId);
-        map->myBattle->isClaim = 1;
-        map->myBattle->updateDatabase();
-        if (map->myBattle == map->myBattles.back()) {
-            map->myMap->isClaim = 1;
-            map->myMap->updateDatabase();
-        } else {
-            const auto next = map->myBattles[map->getBattleIndex() + 1];
-            next->isUnlock = 1;
-            next->updateDatabase();
-        }
-    }
-
     SmallGame game{kContent};
 };
 
@@ -49,35 +35,47 @@ TEST_F(Campaigns, TheSearchOpensEachMapOnlyWhenItGetsThere) {
     EXPECT_FALSE(MapData::getLastCompleteMapData());
     EXPECT_EQ(saved(kBattles), "1,1,0,500;2,0,0,0");
 
-    win(1, 1);
-    EXPECT_EQ(MapData::getCurrentMapData(false)->battleId, 1) << "until it is refreshed";
-    EXPECT_EQ(MapData::getCurrentMapData(false)->myBattle->isClaim, 1) << "the rows are shared";
-    EXPECT_EQ(MapData::getCurrentMapData(true)->battleId, 2);
+    const auto before = MapData::getCurrentMapData(false);
+    EXPECT_EQ(MapData::writeWin(1, 1), 1);
+    EXPECT_EQ(before->myBattle->isClaim, 1) << "the rows are shared";
+    EXPECT_EQ(MapData::getCurrentMapData(false)->battleId, 2);
     EXPECT_EQ(MapData::getLastCompleteBattleNumber(), 1);
     EXPECT_EQ(saved(kMaps), "1,1,0");
 
-    win(1, 2);
     Clock::fix(600);
+    EXPECT_EQ(MapData::writeWin(1, 2), -1);
     MapData::unload();
     EXPECT_EQ(MapData::getCurrentMapData(false)->battleInfo->battleId, 3);
     EXPECT_EQ(MapData::getLastCompleteMapData()->battleInfo->battleId, 2);
     EXPECT_EQ(MapData::getCurrentMapId(), 2);
     EXPECT_EQ(saved(kMaps), "1,1,1;2,1,0");
-    EXPECT_EQ(saved(kBattles), "1,1,1,500;2,1,1,0;3,1,0,600;4,0,0,0");
+    EXPECT_EQ(saved(kBattles), "1,1,1,500;2,1,1,500;3,1,0,600;4,0,0,0");
 }
 
 TEST_F(Campaigns, TheFirstEndsWithNullAndTheSecondWithItsLastBattle) {
     MapData::setCompleteMapDataToBattle(3);
-    win(2, 4);
+    MapData::writeWin(2, 4);
     EXPECT_FALSE(MapData::getCurrentMapData(true));
     EXPECT_EQ(MapData::getCurrentMapData(false)->battleId, 4);
+    MapData::unload();
+    EXPECT_FALSE(MapData::getCurrentMapData(false));
+    EXPECT_EQ(MapData::getCurrentOrLastMapData()->battleId, 4);
 
     EXPECT_EQ(MapData::getMapDataForCampaign2(true)->myBattle->lastTimeCollect, 0);
-    win(9, 901);
-    win(9, 902);
-    EXPECT_EQ(MapData::getMapDataForCampaign2(false)->battleId, 901);
-    EXPECT_EQ(MapData::getMapDataForCampaign2(true)->battleId, 902);
+    for (const int battleId : {901, 902, 902}) {
+        MapData::writeWin(9, battleId);
+        EXPECT_EQ(MapData::getMapDataForCampaign2(false)->battleId, 902);
+    }
     EXPECT_EQ(MapData::getLastCompleteBattleNumber(), 4);
+}
+
+TEST_F(Campaigns, WhoAsksDuringTheUpdateGetsItsResultAlsoInsideATransaction) {
+    WinUpdate::start([] { MapData::writeWin(1, 1); });
+    EXPECT_EQ(MapData::getCurrentMapData(false)->battleId, 2);
+
+    const Transaction together; // the worker can't begin
+    WinUpdate::start([] { MapData::writeWin(1, 2); });
+    EXPECT_EQ(MapData::getCurrentMapData(false)->battleId, 3);
 }
 
 TEST_F(Campaigns, MarksBattlesAsWonAndSetsThePlayersLevel) {

@@ -48,7 +48,9 @@ const Table<DBSkillInfo>& DBSkillInfo::table() {
                                    {2, &Row::type},
                                    {3, &Row::unlockLevel},
                                    {4, &Row::prices, ""},
-                                   {5, &Row::attacks, ""}});
+                                   {5, &Row::attacks, ""},
+                                   {6, &Row::c1, ""},
+                                   {7, &Row::c2, ""}});
     return table;
 }
 

@@ -204,9 +204,10 @@ void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
         if (picture.page != page)
             keep(page = picture.page);
         const Rect& area = picture.area;
-        pictures.push_back({page,
-                            {area.x * unit + at.x, area.y * unit + at.y, area.width * unit, area.height * unit},
-                            picture.source});
+        pictures.push_back(
+            {page,
+             {area.x * unit + at.x, area.y * unit + at.y, area.width * unit, area.height * unit},
+             picture.source});
     }
 }
 

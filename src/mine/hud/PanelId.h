@@ -14,6 +14,7 @@ inline constexpr int kChestBoard = 33;
 inline constexpr int kDailyTask = 37;
 inline constexpr int kLuckyGifts = 38;
 inline constexpr int kSecondCampaign = 42;
+inline constexpr int kEnemyInfo = 43;
 inline constexpr int kMine = 1001;
 inline constexpr int kCreatureMarket = 1002;
 inline constexpr int kInstantCash = 1004;
