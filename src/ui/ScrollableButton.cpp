@@ -12,6 +12,7 @@
 namespace {
 
 constexpr float kCancellingStep = 10; // of one movement, in design points
+constexpr float kCancellingTravel = 30; // from the place of the press
 constexpr Color kPressedColor{166, 166, 166};
 
 Weak<ScrollableButton> pressedButton; // one in the whole game
@@ -92,15 +93,18 @@ bool ScrollableButton::onTouchBegan(const Touch& touch) {
         !Objects::checkSpriteTouch(*imageSprite, touch.location))
         return false;
     finger = touch.finger;
+    pressedAt = touch.location;
     pressedButton = this;
     showPressed(true);
     return true;
 }
 
 void ScrollableButton::onTouchMoved(const Touch& touch) {
-    const Vec2 step = touch.movement();
-    if (finger == touch.finger &&
-        std::hypot(step.x, step.y) >= kCancellingStep * GameApplication::sharedApplication()->deviceScale)
+    const auto reaches = [](Vec2 way, float limit) {
+        return std::hypot(way.x, way.y) >= limit * GameApplication::sharedApplication()->deviceScale;
+    };
+    if (finger == touch.finger && (reaches(touch.movement(), kCancellingStep) ||
+                                   (isTravelLimited && reaches(touch.location - pressedAt, kCancellingTravel))))
         letGo();
 }
 

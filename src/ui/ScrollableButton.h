@@ -27,6 +27,9 @@ public:
     bool init(const std::shared_ptr<Sprite>& sprite, const std::string& normal, const std::string& selected);
 
     void setCallback(Callback value) { callback = std::move(value); }
+    // A slow drag cancels the press too. For a button that fills its list and leaves the screen: there a
+    // careful swipe must not count as a tap.
+    void cancelOnAnyDrag() { isTravelLimited = true; }
     Sprite* picture() const { return imageSprite; }
 
 protected:
@@ -44,5 +47,7 @@ private:
     std::string normalImage, pressedImage; // empty around a sprite
     Color normalColor;
     Callback callback;
+    bool isTravelLimited = false;
+    Vec2 pressedAt;
     std::optional<int> finger; // that pressed it, until it lifts: also after it has moved too far
 };

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+#include <string>
+
+// The result of every minigame; `MinigameRound` puts it on the HUD. A win is paid while the panel is built, and
+// once more for a video; a loss can be tried again. Closing it leads to the hub, every few wins to the mine.
+class MinigameGameOver : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<MinigameGameOver> create(bool isWon, int gameOverId);
+    using StorePanel::init;
+    virtual bool init(bool isWon, int gameOverId);
+
+    bool isWin() const { return isWon; }
+
+    void provideContentForConditionalAd(const std::string& text) override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    void loadBand();
+    void loadPrize();
+    void loadLossTitle();
+    void loadWinButtons();
+    void loadLossButtons();
+    void loadMenu(const std::shared_ptr<MenuItem>& upper, const std::shared_ptr<MenuItem>& lower);
+
+    void claimReward();
+    void askForDouble();
+    void leaveWithPrize();
+    void loadGamePanel();
+
+    int gameOverId = 0;
+    bool isWon = false;
+    bool isDoubled = false;
+    Weak<Menu> buttonMenu;
+    Weak<ResourceBar> cashBar;
+};

@@ -1,0 +1,60 @@
+#include "minigames/MinigameLauncher.h"
+
+#include "core/GameApplication.h"
+#include "engine/tree/Node.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/KALONetworking.h"
+#include "services/ReportNames.h"
+#include "ui/HudLayers.h"
+
+#include <algorithm>
+#include <deque>
+
+namespace {
+
+using MinigameLauncher::Row;
+
+template <class Game> std::shared_ptr<Node> make() {
+    return Game::create();
+}
+
+std::deque<Row> games = {
+    // hub id, game-over id, create, start, analytics name, server event
+};
+
+const Row* find(int Row::*numbering, int id) {
+    const auto row = std::ranges::find(games, id, numbering);
+    return id < 0 || row == games.end() ? nullptr : &*row;
+}
+
+bool create(const Row& row) {
+    Node* const hud = GameApplication::sharedApplication()->hud;
+    return hud && row.create && hud->add(row.create(), HudLayers::kButtons);
+}
+
+} // namespace
+
+bool MinigameLauncher::startByCard(int hubId) {
+    if (!start(hubId))
+        return false;
+    const Row& row = *find(&Row::hubId, hubId);
+    if (row.analyticsName)
+        KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(row.analyticsName);
+    if (row.serverEvent)
+        KALONetworking::getInstance()->sendCustomEvent(row.serverEvent);
+    return true;
+}
+
+bool MinigameLauncher::start(int hubId) {
+    const Row* const row = find(&Row::hubId, hubId);
+    return row && (row->start ? row->start() : create(*row));
+}
+
+bool MinigameLauncher::retry(int gameOverId) {
+    const Row* const row = find(&Row::gameOverId, gameOverId);
+    return row && create(*row);
+}
+
+void MinigameLauncher::enter(const Row& row) {
+    games.push_front(row);
+}

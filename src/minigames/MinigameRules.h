@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+
+// What a won minigame brings, and where the player goes after a round. `progress` is the hub's counter of won
+// levels.
+namespace MinigameRules {
+
+// `income` is the mine's cash per second.
+BigNumber prize(const BigNumber& income);
+bool isInterstitialDue(int progress, int interval);
+// Else to the hub.
+bool leadsToMine(int progress, int interval);
+int nextProgress(int progress);
+
+} // namespace MinigameRules

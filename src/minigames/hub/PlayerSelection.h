@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/nodes/TableView.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+// The minigame hub, a full screen on the HUD: the choice of the creature that plays, PLAY for the tower game,
+// and three rows of cards (`MinigameTable`). Its static operations keep what all minigames share, and need no
+// open hub; they stand in PlayerSelectionRules.cpp.
+class PlayerSelection : public StorePanel, public TableViewDataSource {
+public:
+    using Creatures = std::vector<std::shared_ptr<const DBProductInfo>>;
+
+    static std::shared_ptr<PlayerSelection> create() { return makeNode<PlayerSelection>(); }
+    bool init() override;
+
+    // -- what is stored
+
+    // Always a creature that can be shown: the first one stands in for one that the content lacks.
+    static int getSelectedProductId();
+    static void setSelectedProductId(int productId);
+    // Counts won levels of all games, from 1 and round at 1000.
+    static int getMinigameProgress();
+    static void updateMinigameProgress();
+    // True once a game-over panel has been shown.
+    static bool isShownAtFirstSession();
+    static void updateShownAtFirstSession();
+    // A new player begins in the hub, and has neither its rows nor the mine's goals until his first result.
+    static bool isFirstSessionFlow();
+
+    // -- the games, by `HubId`
+
+    static std::string getMinigameUnlock(int hubId); // a level gate
+    static bool isMinigameEnable(int hubId);
+    static void showLockedAlert(int hubId);
+    // What a card does. It neither asks for the unlock rule nor closes the hub; false when nothing opened.
+    [[nodiscard]] static bool loadMinigame(int hubId);
+
+    static std::string getCountryName();
+    // Those within the player's reach first, the latest in front; then the others. `all` rises by level.
+    static Creatures inOrderOfCards(Creatures all, int playerLevel);
+    static Weak<ResourceBar> addCashBar(Node& panel);
+
+    int numberOfCellsInTableView(TableView& table) override;
+    Size cellSizeForTable(TableView& table) override;
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int index) override;
+
+private:
+    static int getStoredProductId();
+
+    void loadContainer(bool hasRows);
+    void loadCreatureTable();
+    void loadPlayButton();
+    void loadSelectedProduct();
+    void loadRows();
+
+    void buttonClicked(int index);
+    void confirmButtonCallBack(MenuItem& sender);
+
+    Creatures orderedProducts;
+    int selectedProductId = 0;
+    Weak<Node> container; // all that scrolls; as large as the safe area, and on it while the hub is at its top
+    Weak<Node> preview;
+    Weak<TableView> creatureTable;
+};
