@@ -21,6 +21,7 @@
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/ResourceFlyAnimation.h"
+#include "ui/WalletBars.h"
 
 #include <utility>
 
@@ -100,7 +101,8 @@ bool MinigameGameOver::init(bool won, int id) {
     coverMainScreen();
     loadBackground(kFolder + "bg-win-background-variant.png");
     loadBand();
-    cashBar = PlayerSelection::addCashBar(*this);
+    bars = WalletBars::addTo(*this);
+    bars->gemsBar->setVisible(false);
     if (isWon) {
         loadPrize();
         loadWinButtons();
@@ -190,7 +192,8 @@ void MinigameGameOver::loadLossButtons() {
     loadMenu(retry, close);
 }
 
-void MinigameGameOver::loadMenu(const std::shared_ptr<MenuItem>& upper, const std::shared_ptr<MenuItem>& lower) {
+void MinigameGameOver::loadMenu(const std::shared_ptr<MenuItem>& upper,
+                                const std::shared_ptr<MenuItem>& lower) {
     const Layout layout(*this);
     upper->setScale(layout.unit());
     lower->setScale(layout.unit());
@@ -208,14 +211,11 @@ void MinigameGameOver::claimReward() {
 
     const Layout layout(*this);
     const Rect safeArea = Screen::safeArea(); // the panel may not be in the window yet
-    const Vec2 landing = Vec2{safeArea.x, safeArea.y} + cashBar->position() + kLanding * layout.unit();
+    const Vec2 landing = Vec2{safeArea.x, safeArea.y} + bars->cashBar->position() + kLanding * layout.unit();
     add(ResourceFlyAnimation::create(Resources::kCoins, ResourceFlight::kMostIcons, layout.point(kMiddle, {}),
                                      landing),
         kFlightLayer);
-    run(act::sequence({act::delay(kClaimSeconds), act::call([this] {
-                           cashBar->setAmount(ClickerCalculation::getAbbreviationForValue(
-                               IdleResources::sharedManager()->amountOfIdleResource(IdleResources::kCash)));
-                       })}));
+    run(act::sequence({act::delay(kClaimSeconds), act::call([this] { bars->update(Resources::kCoins); })}));
 }
 
 void MinigameGameOver::askForDouble() {

@@ -27,7 +27,8 @@ struct Row {
 [[nodiscard]] bool start(int hubId);
 [[nodiscard]] bool retry(int gameOverId);
 
-// For a game that is no part of the program, such as a test's. It goes before the table's row with the same id.
+// For a game that is no part of the program, such as a test's. It goes before the table's row with the same
+// id.
 void enter(const Row& row);
 
 } // namespace MinigameLauncher

@@ -10,9 +10,10 @@ class StorePanel;
 // A member of every minigame. It does the steps marked * of the contract that all of them keep:
 //
 //   Made       The game is a full-screen `StorePanel` whose `create()` takes no argument. It reads its level
-//              from a settings key of its own, and its creature from `PlayerSelection::getSelectedProductId()`.
-//              It needs no hub, so it opens in the gallery.
-//   Opened   * The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game sends
+//              from a settings key of its own, and its creature from
+//              `PlayerSelection::getSelectedProductId()`. It needs no hub, so it opens in the gallery.
+//   Opened   * The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
+//   sends
 //              its own events. It has no cross.
 //   Level won  The game stores its next level and calls `PlayerSelection::updateMinigameProgress()`, once.
 //              Before or after the end: the panel reads the counter only when it is left. A loss stores no
@@ -21,15 +22,15 @@ class StorePanel;
 //   Closed   * In whatever way: the flag is cleared, and the mine's music plays again if it was replaced.
 //              Nothing of the game runs on.
 //
-// A game never pays, shows no ad and never opens the hub. The panel does: it pays a win, doubles it, retries a
-// loss, and leads to hub or mine.
+// A game never pays, shows no ad and never opens the hub. The panel does: it pays a win, doubles it, retries
+// a loss, and leads to hub or mine.
 class MinigameRound {
 public:
     static constexpr char kUsualMusic[] = "bg-music-minigames.mp3";
     static constexpr char kMineMusic[] = ""; // it plays on
 
-    // In the game's `init`. `music` lies in the minigames' folder of sounds. The round hangs an unseen child on
-    // the game, by which it notices the closing: a game that clears all its children has closed.
+    // In the game's `init`. `music` lies in the minigames' folder of sounds. The round hangs an unseen child
+    // on the game, by which it notices the closing: a game that clears all its children has closed.
     void open(StorePanel& game, int gameOverId, const std::string& music = kUsualMusic);
     void end(bool isWon);
     bool hasEnded() const { return isOver; }

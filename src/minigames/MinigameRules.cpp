@@ -13,8 +13,9 @@ bool isMultiple(long long number, int interval) {
 } // namespace
 
 BigNumber MinigameRules::prize(const BigNumber& income) {
-    return ClickerCalculation::isNumberZero(income) ? BigNumber(kPrizeWithoutIncome)
-                                                    : ClickerCalculation::multiplication(income, kSecondsOfIncome);
+    return ClickerCalculation::isNumberZero(income)
+               ? BigNumber(kPrizeWithoutIncome)
+               : ClickerCalculation::multiplication(income, kSecondsOfIncome);
 }
 
 bool MinigameRules::isInterstitialDue(int progress, int interval) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kCancellingStep = 10; // of one movement, in design points
+constexpr float kCancellingStep = 10;   // of one movement, in design points
 constexpr float kCancellingTravel = 30; // from the place of the press
 constexpr Color kPressedColor{166, 166, 166};
 
@@ -103,8 +103,9 @@ void ScrollableButton::onTouchMoved(const Touch& touch) {
     const auto reaches = [](Vec2 way, float limit) {
         return std::hypot(way.x, way.y) >= limit * GameApplication::sharedApplication()->deviceScale;
     };
-    if (finger == touch.finger && (reaches(touch.movement(), kCancellingStep) ||
-                                   (isTravelLimited && reaches(touch.location - pressedAt, kCancellingTravel))))
+    if (finger == touch.finger &&
+        (reaches(touch.movement(), kCancellingStep) ||
+         (isTravelLimited && reaches(touch.location - pressedAt, kCancellingTravel))))
         letGo();
 }
 

@@ -14,6 +14,7 @@
 #include "features/goals/GoalHud.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "minigames/hub/PlayerSelection.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
@@ -58,15 +59,19 @@ bool GameHud::init() {
     setContentSize({safeArea.width, safeArea.height});
     const auto scoreBar = IdleScoreBar::create(); // the mine asks for it while it is built
     loadStorePanel(PanelId::kMine);
-    once("start-up chain", 0, [this, scoreBar] { CallAfterLoad(scoreBar); });
+    const bool beginsInHub = PlayerSelection::isFirstSessionFlow();
+    if (beginsInHub)
+        add(PlayerSelection::create(), HudLayers::kButtons + 1);
+    once("start-up chain", 0, [this, scoreBar, beginsInHub] { CallAfterLoad(scoreBar, beginsInHub); });
     return true;
 }
 
 // The order decides what lies above what on one layer. Features that are still to come have their places.
-void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar) {
+void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsInHub) {
     SoundPanel::setSoundVolume();
     loadBottomBar();
-    GoalHud::addToHud();
+    if (!beginsInHub) // else with the first minigame's result
+        GoalHud::addToHud();
     // offline earnings
     addChild(scoreBar, HudLayers::kButtons);
     loadAll();

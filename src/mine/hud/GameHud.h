@@ -54,7 +54,7 @@ private:
         Weak<Node> lock;
     };
 
-    void CallAfterLoad(const std::shared_ptr<Node>& scoreBar);
+    void CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsInHub);
     void bubleAnimation();
     void loadSwipeAnimation();
 

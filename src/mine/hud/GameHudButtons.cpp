@@ -14,6 +14,7 @@
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
+#include "minigames/hub/PlayerSelection.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -207,6 +208,7 @@ constexpr FeatureButton kMiniGame{
             sendEvent("MiniGameOpen");
             sendEvent("MinigameBtnClicked");
             sendProgress(ProgressEvents::kMinigameOpen);
+            GameHud::sharedManager()->add(PlayerSelection::create(), HudLayers::kButtons);
         },
 };
 

@@ -2,7 +2,6 @@
 
 #include "core/GameApplication.h"
 #include "core/LocalizationManager.h"
-#include "data/IdleResources.h"
 #include "data/records/DBProductInfo.h"
 #include "data/records/DBUserInfo.h"
 #include "engine/system/Audio.h"
@@ -17,6 +16,7 @@
 #include "ui/Objects.h"
 #include "ui/ProductBody.h"
 #include "ui/ScrollableButton.h"
+#include "ui/WalletBars.h"
 #include "ui/Wobble.h"
 
 #include <algorithm>
@@ -28,7 +28,6 @@ constexpr Folder kFolder = Folders::kImagesIdleGameStorePlayerSelection;
 // Everything hangs from the top of the safe area.
 constexpr Vec2 kTop{0.5f, 1};
 constexpr int kFrontLayer = 15;
-constexpr Vec2 kCashBarShift{-10, -24};
 
 constexpr float kTableDepth = 375, kTableHeight = 310;
 constexpr Size kCellSize{200, 300};
@@ -98,18 +97,11 @@ bool PlayerSelection::init() {
     loadPlayButton();
     Layout(*container).picture(kStage);
     loadSelectedProduct();
-    addCashBar(*this);
+    WalletBars::addTo(*this)->gemsBar->setVisible(false);
     loadCrossButton();
     if (hasRows)
         loadRows();
     return true;
-}
-
-Weak<ResourceBar> PlayerSelection::addCashBar(Node& panel) {
-    const auto bar = panel.add(loadIdleResourceScorBar(IdleResources::kCash), 1);
-    const Size size = bar->scaledSize();
-    bar->setPosition(Layout(panel).point({1, 1}, kCashBarShift) - Vec2{size.width, size.height} * 0.5f);
-    return bar;
 }
 
 void PlayerSelection::loadContainer(bool hasRows) {
@@ -133,9 +125,9 @@ void PlayerSelection::loadContainer(bool hasRows) {
 
 void PlayerSelection::loadCreatureTable() {
     const float unit = application->deviceScale;
-    creatureTable = container->add(
-        TableView::create(this, {Screen::size().width, kTableHeight * unit}, TableView::Direction::Horizontal),
-        kFrontLayer);
+    creatureTable = container->add(TableView::create(this, {Screen::size().width, kTableHeight * unit},
+                                                     TableView::Direction::Horizontal),
+                                   kFrontLayer);
     creatureTable->setPosition(-Screen::safeArea().x, panelSize.height - kTableDepth * unit);
     creatureTable->setSwallows(false);
 }
@@ -177,8 +169,8 @@ std::shared_ptr<TableCell> PlayerSelection::tableCellAtIndex(TableView& table, i
 
 void PlayerSelection::buttonClicked(int index) {
     Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
-    const auto before =
-        std::ranges::find(orderedProducts, selectedProductId, [](const auto& info) { return info->productId; });
+    const auto before = std::ranges::find(orderedProducts, selectedProductId,
+                                          [](const auto& info) { return info->productId; });
     selectedProductId = orderedProducts[index]->productId;
     setSelectedProductId(selectedProductId);
     creatureTable->updateCellAtIndex(static_cast<int>(before - orderedProducts.begin()));
@@ -212,7 +204,8 @@ void PlayerSelection::loadPlayButton() {
         container
             ->add(BouncingArrow::create(kFolder + "tutorial-arrow-left.png", BouncingArrow::Pointing::Right),
                   kFrontLayer)
-            ->pointAt(layout.point(kTop, kArrowShift), layout.unit(), BouncingArrow::kUsualSwing * layout.unit());
+            ->pointAt(layout.point(kTop, kArrowShift), layout.unit(),
+                      BouncingArrow::kUsualSwing * layout.unit());
 }
 
 void PlayerSelection::confirmButtonCallBack(MenuItem& sender) {

@@ -42,7 +42,6 @@ public:
     static std::string getCountryName();
     // Those within the player's reach first, the latest in front; then the others. `all` rises by level.
     static Creatures inOrderOfCards(Creatures all, int playerLevel);
-    static Weak<ResourceBar> addCashBar(Node& panel);
 
     int numberOfCellsInTableView(TableView& table) override;
     Size cellSizeForTable(TableView& table) override;
@@ -62,7 +61,8 @@ private:
 
     Creatures orderedProducts;
     int selectedProductId = 0;
-    Weak<Node> container; // all that scrolls; as large as the safe area, and on it while the hub is at its top
+    Weak<Node>
+        container; // all that scrolls; as large as the safe area, and on it while the hub is at its top
     Weak<Node> preview;
     Weak<TableView> creatureTable;
 };

@@ -11,6 +11,8 @@
 #include "engine/system/Audio.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
+#include "features/goals/GoalHud.h"
+#include "mine/hud/GameHud.h"
 #include "minigames/MinigameLauncher.h"
 #include "minigames/MinigameRules.h"
 #include "minigames/hub/MinigameTable.h"
@@ -52,7 +54,8 @@ int PlayerSelection::getStoredProductId() {
 int PlayerSelection::getSelectedProductId() {
     const int stored = getStoredProductId();
     const auto& all = DBProductInfo::getAllProductInfo();
-    const bool isKnown = std::ranges::any_of(all, [&](const auto& info) { return info->productId == stored; });
+    const bool isKnown =
+        std::ranges::any_of(all, [&](const auto& info) { return info->productId == stored; });
     return isKnown ? stored : kFirstCreature;
 }
 
@@ -74,6 +77,9 @@ bool PlayerSelection::isShownAtFirstSession() {
 
 void PlayerSelection::updateShownAtFirstSession() {
     store(kResultShownKey, 1);
+    // Whatever the remote setting says by now: the goals may have been held back when it said otherwise.
+    if (GameHud::sharedManager())
+        GoalHud::addToHud();
 }
 
 bool PlayerSelection::isFirstSessionFlow() {
@@ -81,7 +87,8 @@ bool PlayerSelection::isFirstSessionFlow() {
 }
 
 std::string PlayerSelection::getMinigameUnlock(int hubId) {
-    const auto gates = GameApplication::componentsSeparatedByString(TagManager::getMingamesUnlockLevel(), ";");
+    const auto gates =
+        GameApplication::componentsSeparatedByString(TagManager::getMingamesUnlockLevel(), ";");
     return hubId >= 1 && hubId <= std::ssize(gates) ? gates[hubId - 1] : kUnlistedGate;
 }
 
@@ -101,7 +108,8 @@ bool PlayerSelection::loadMinigame(int hubId) {
 
 std::string PlayerSelection::getCountryName() {
     const std::string code = GameApplication::capitalizeWord(KALOApplicationWrapper::getUserCountryCode());
-    const ValueMap names = Files::readPlist(Folders::kImagesIdleGameStorePlayerSelection + "country-names.plist");
+    const ValueMap names =
+        Files::readPlist(Folders::kImagesIdleGameStorePlayerSelection + "country-names.plist");
     const auto name = names.find(code);
     return name == names.end() ? code : name->second.asText();
 }
