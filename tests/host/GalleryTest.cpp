@@ -9,6 +9,7 @@
 #include "engine/nodes/TableView.h"
 #include "engine/system/Audio.h"
 #include "host/ScriptedVideo.h"
+#include "mine/hud/IdleScoreBar.h"
 #include "support/TestWindows.h"
 #include "support/WholeGame.h"
 #include "ui/Counters.h"
@@ -126,6 +127,7 @@ TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
     constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
     GalleryGame game;
     ScriptedVideo::script(true, true);
+    IdleScoreBar::sharedManager(); // made by the first screen that asks for the income, and kept
     const int nodes = Engine::shared().nodeCount();
     game.open(GetParam());
     EXPECT_FALSE(game.app.hud->children().empty());
