@@ -1,6 +1,7 @@
 #include "host/Launcher.h"
 
 #include "engine/draw/Renderer.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -268,6 +269,7 @@ int play(Application& application, const Options& options) {
     HostTable::install();
     ScriptedVideo::install();
     HostTable::trace(options.trace);
+    PhysicsWorld::forceDebugDrawing(options.outlines);
     if (!options.hostFile.empty())
         HostTable::readFile(options.hostFile);
     storeDeviceTexts();

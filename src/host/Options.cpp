@@ -117,6 +117,8 @@ constexpr Option kOptions[] = {
      readText<&Options::hostFile>},
     {"--trace", "", "print each call of the host app: analytics events, ads, rating",
      [](const std::string&, Options& options) { return options.trace = true; }},
+    {"--outlines", "", "draw the shapes of the physics above the scene",
+     [](const std::string&, Options& options) { return options.outlines = true; }},
     {"--script", "FILE", "touches and keys with their times", readText<&Options::script>},
     {"--until", "SECONDS", "end then", readUntil},
     {"--picture", "1.5=FILE.png", "save a picture of that moment; 1,1.5,2=FILE.png: a strip", readPicture},

@@ -31,6 +31,7 @@ struct Options {
     std::optional<int> age; // of its creature, as a body knows it
     int sequence = 0;
     bool trace = false;
+    bool outlines = false;
     bool sample = false;
     bool help = false;
 

@@ -1,5 +1,6 @@
 #include "engine/tree/Engine.h"
 
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/system/Log.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Application.h"
@@ -43,12 +44,17 @@ void Engine::step(float seconds) {
     state.runTasks();
     state.runTimers(seconds);
     state.runActions(state.actions, seconds);
+    if (Scene* scene = Screen::scene(); scene && scene->physics)
+        scene->physics->finishFrame(seconds);
     state.changeScene();
     // Cameras follow after the change, so that not even the first picture of a scene is off.
     state.runActions(state.lastActions, seconds);
     state.drawList.begin(state.windowSize);
-    if (Scene* scene = Screen::scene())
+    if (Scene* scene = Screen::scene()) {
         scene->visit(state.drawList, {});
+        if (scene->physics)
+            scene->physics->draw(state.drawList);
+    }
     state.destroyRemoved();
     state.inFrame = false;
 }

@@ -15,8 +15,8 @@ class Node;
 class Scene;
 
 // Runs the frames; for hosts, tests and the engine's own parts, never for game code. A frame: posted tasks,
-// timers in the order in which they were set, actions, the pending scene change, drawing, destruction of what
-// was removed.
+// timers in the order in which they were set, actions, automatic physics, the pending scene change, drawing,
+// destruction of what was removed.
 class Engine {
 public:
     static constexpr float kNominalFrame = 0.016666668f;

@@ -15,8 +15,8 @@
 
 class Application;
 
-// What the frame loop and the nodes share. Inside of the engine: Engine, Screen, Application and Node include
-// it, nobody else does.
+// What the frame loop and the nodes share. Inside of the engine: Engine, Screen, Application, Node and
+// PhysicsWorld include it, nobody else does.
 
 struct NodeTimer {
     enum class Kind { Once, Every, EachFrame };
@@ -49,6 +49,7 @@ struct NodeListener {
     Node& node;
     TouchListener touch;
     std::function<void(KeyEvent&)> key;
+    std::function<bool(Node&, Node&)> contact;
     bool ended = false;
 };
 
@@ -153,6 +154,9 @@ struct EngineState {
     void continueTouch(int finger, Vec2 location, std::function<void(const Touch&)> TouchListener::*handler);
     void cancelTouches();
     void releaseKey(int code);
+
+    // -- physics
+    std::vector<std::weak_ptr<NodeListener>> contactListeners;
 
     // -- window
     Application* application = nullptr;

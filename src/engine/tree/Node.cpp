@@ -1,5 +1,6 @@
 #include "engine/tree/Node.h"
 
+#include "engine/physics/Body.h"
 #include "engine/system/Log.h"
 #include "engine/tree/EngineState.h"
 #include "engine/tree/MakeNode.h"
@@ -20,6 +21,7 @@ Node::~Node() {
     cancelTimers();
     stopActions();
     stopListening();
+    setBody(nullptr);
     for (const auto& child : below)
         child->above = nullptr;
     --engineState().nodeCount;
@@ -240,6 +242,8 @@ void Node::removeAllChildren(bool cleanup) {
 void Node::enter() {
     running = true;
     enteredIn = engineState().frame;
+    if (solid)
+        solid->enterWorld();
     enteredScene();
     // A copy, as the hook of a child may add and remove others.
     const auto children = below;
@@ -250,6 +254,8 @@ void Node::enter() {
 
 void Node::leave() {
     running = false;
+    if (solid)
+        solid->leaveWorld();
     leftScene();
     const auto children = below;
     for (const auto& child : children)
@@ -263,6 +269,23 @@ void Node::cleanUp() {
     stopListening();
     for (const auto& child : below)
         child->cleanUp();
+}
+
+// -- physics
+
+Body* Node::setBody(std::shared_ptr<Body> body) {
+    if (solid) {
+        solid->leaveWorld();
+        solid->owner = nullptr;
+    }
+    solid = std::move(body);
+    if (!solid)
+        return nullptr;
+    ASSERT(!solid->owner, "a body belongs to one node");
+    solid->owner = this;
+    if (running)
+        solid->enterWorld();
+    return solid.get();
 }
 
 // -- drawing

@@ -12,6 +12,7 @@
 #include <vector>
 
 class Action;
+class Body;
 class DrawList;
 class Scene;
 struct ActionRun;
@@ -197,6 +198,16 @@ public:
     void listenKeys(std::function<void(KeyEvent&)> released);
     bool hasListeners() const;
 
+    // -- physics; see engine/physics/
+
+    // A new body takes the place of the old one; null leaves none. Returns it, so that it can be set up.
+    Body* setBody(std::shared_ptr<Body> body);
+    Body* body() const { return solid.get(); }
+    // Hears, during a step, of any two bodies of the scene that begin to touch, and again only after they
+    // have parted. False lets them pass through each other until then. It may add and remove nodes; a body
+    // that was removed is not reported any more.
+    void listenContacts(std::function<bool(Node&, Node&)> began);
+
     // -- for the engine and for new kinds of nodes
 
     // Draws the node's own picture; children are drawn by `visit`.
@@ -254,6 +265,7 @@ private:
     std::vector<std::shared_ptr<NodeTimer>> timers;
     std::vector<std::shared_ptr<ActionRun>> actions;
     std::vector<std::shared_ptr<NodeListener>> listeners;
+    std::shared_ptr<Body> solid;
 
     mutable bool transformStale = true;
     mutable Transform transform;

@@ -125,6 +125,13 @@ void Node::listenKeys(std::function<void(KeyEvent&)> released) {
     listeners.push_back(std::make_shared<NodeListener>(*this, TouchListener{}, std::move(released)));
 }
 
+void Node::listenContacts(std::function<bool(Node&, Node&)> began) {
+    listeners.push_back(std::make_shared<NodeListener>(*this, TouchListener{}, nullptr, std::move(began)));
+    auto& all = engineState().contactListeners;
+    std::erase_if(all, [](const auto& listener) { return listener.expired(); });
+    all.push_back(listeners.back());
+}
+
 void Node::stopListening() {
     // Kept until all are marked: what a listener holds may let go of further nodes.
     const auto last = std::exchange(listeners, {});

@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 
+class PhysicsWorld;
 class Scene;
 
 // The window, and the scenes that fill it.
@@ -32,6 +33,12 @@ class Scene : public Node {
 public:
     static std::shared_ptr<Scene> create();
     bool init() override;
+
+private:
+    friend class Engine;
+    friend class PhysicsWorld;
+
+    mutable std::shared_ptr<PhysicsWorld> physics; // made at its first use
 };
 
 namespace MainThread {

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <vector>
+
+class Node;
+class PhysicsWorld;
+
+// A convex part of a body, in the units of the body's node and counted from its anchor point: a polygon when
+// it has corners, else a circle.
+struct BodyShape {
+    std::vector<Vec2> corners; // in either winding
+    Vec2 center;
+    float radius = 0;
+
+    // 0 for what can't be a shape: too few corners, all on one line, a value that is no number.
+    float area() const;
+};
+
+// Two shapes that meet take the products of their restitutions and of their frictions.
+struct Material {
+    float density = 0.1f;
+    float restitution = 0.5f;
+    float friction = 0.5f;
+};
+
+// What makes a node fall, push and be pushed; `Node::setBody` gives it one. It is in the world while its node
+// is in the running scene, and may be set up before that or changed at any time. Its shapes follow the scales
+// of the node and of all its parents; a circle follows the horizontal one.
+//
+// A new body is dynamic: it moves and turns its node. A static one is moved by its node. Velocities and
+// impulses are in the window's units and in world time. A value that makes no sense is ignored.
+class Body {
+public:
+    using Mask = std::uint32_t;
+    static constexpr Mask kAll = ~Mask{0};
+
+    // `offset` counts from the node's anchor point. What is too small to be a shape gets the smallest size.
+    static std::shared_ptr<Body> circle(float radius, Material material = {}, Vec2 offset = {});
+    static std::shared_ptr<Body> box(Size size, Material material = {}, Vec2 offset = {});
+    static std::shared_ptr<Body> polygon(std::vector<Vec2> corners, Material material = {});
+    static std::shared_ptr<Body> create(std::vector<BodyShape> shapes, Material material = {});
+
+    Node* node() const { return owner; }
+    const std::vector<BodyShape>& shapes() const { return parts; }
+    int tag() const { return number; }
+    void setTag(int tag) { number = tag; }
+
+    // -- what it is
+
+    bool isDynamic() const { return dynamic; }
+    void setDynamic(bool value);
+    void setMaterial(Material value);
+    // Density times the area in the window, unless set: then it stays at every scale.
+    float mass() const;
+    void setMass(float value);
+    void setGravityEnabled(bool value) { feelsGravity = value; }
+    void setRotationLocked(bool value);
+    // A step of t leaves 1 - damping x t of the velocity.
+    void setDamping(float value);
+    void setVelocityLimit(float value);
+
+    // -- how it moves
+
+    Vec2 velocity() const { return motion; }
+    void setVelocity(Vec2 value);
+    // At the centre: the velocity changes by impulse / mass.
+    void applyImpulse(Vec2 impulse);
+
+    // -- whom it meets
+
+    // Two bodies push each other when each one's category meets the other's collision mask, and are reported
+    // to `Node::listenContacts` when each one's category meets the other's contact-test mask.
+    void setCategory(Mask mask) { category = mask; }
+    void setCollisionMask(Mask mask) { collisionMask = mask; }
+    void setContactTestMask(Mask mask) { contactTestMask = mask; }
+
+private:
+    friend class Node;
+    friend class PhysicsWorld;
+
+    Body() = default;
+    // The shapes as the window has them, counted from the anchor point.
+    std::vector<BodyShape> shapesInWindow() const;
+    void enterWorld();
+    void leaveWorld();
+
+    Node* owner = nullptr;
+    PhysicsWorld* world = nullptr;
+    std::vector<BodyShape> parts;
+    int number = 0;
+
+    bool dynamic = true;
+    bool feelsGravity = true;
+    bool rotationLocked = false;
+    Material material;
+    std::optional<float> fixedMass, velocityLimit;
+    float damping = 0;
+    Vec2 motion;
+    Mask category = kAll, collisionMask = kAll, contactTestMask = 0;
+
+    // What the world has yet to take over.
+    bool hasNewSettings = false, hasNewVelocity = false;
+};

@@ -1,0 +1,74 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <functional>
+#include <memory>
+
+class Body;
+class DrawList;
+class Node;
+
+// Where the bodies of one scene fall and meet; the scene owns it. The same input gives the same result, also
+// after other games have used it. Its settings stay as the last game left them, so each game makes its own:
+//
+//     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * s}); }
+//     eachFrame("physics", [this](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, 12); });
+class PhysicsWorld {
+public:
+    // Of the scene that holds the node; of the running one while the node lies in none.
+    static PhysicsWorld& of(const Node& node);
+    // What a frame counts as, 1/20 second at most: a hitch must not carry a body past what it would have hit.
+    static float frameTime(float seconds);
+    // For the launcher: every world draws its outlines, whatever the games set.
+    static void forceDebugDrawing(bool value);
+
+    PhysicsWorld();
+    ~PhysicsWorld();
+
+    // -- settings
+
+    Vec2 gravity() const { return pull; }
+    void setGravity(Vec2 value);
+    // After the actions of each frame, by its time times the speed.
+    void setAutomaticStepping(bool value) { automatic = value; }
+    void setSpeed(float value);
+    // Outlines every shape above the scene.
+    void setDebugDrawing(bool value) { outlined = value; }
+    // The settings of a game that calls `stepFrame`.
+    void stepByHand(Vec2 gravity);
+
+    // -- time
+
+    // Exactly so far, whatever the speed is; more than 1/60 second is split.
+    void step(float seconds);
+    // So many steps of half the frame's time: 12 make the world six times as fast as the clock.
+    void stepFrame(float seconds, int steps);
+    // The same, where a contact may change the number: it is asked for anew after each step.
+    void stepFrame(float seconds, const std::function<int()>& steps);
+
+    // -- for the engine
+
+    void finishFrame(float seconds);
+    void draw(DrawList& list);
+
+    // -- figures for tests and the benchmark program
+
+    int bodyCount() const;
+    long stepCount() const { return stepsDone; }
+
+private:
+    friend class Body;
+    struct Member;
+    struct Space;
+
+    void add(Body& body);
+    void remove(const Body& body);
+    void dropEmptySpace();
+
+    std::unique_ptr<Space> space; // only while there are bodies
+    Vec2 pull;
+    float speed = 1;
+    bool automatic = false, outlined = false;
+    long stepsDone = 0;
+};
