@@ -1,6 +1,10 @@
 #include "ads/ConditionalAdsManager.h"
 
+#include "ads/VideoAdsManager.h"
 #include "core/GameApplication.h"
+#include "core/SettingsKeys.h"
+#include "core/TagManager.h"
+#include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/HudLayers.h"
@@ -12,6 +16,9 @@ constexpr TextSpot kNotice{.fontSize = 32, .shift = {0, -230}, .z = HudLayers::k
 constexpr Vec2 kNoticeShadow{2, -2};
 constexpr Vec2 kNoticeRise{0, 150};
 constexpr float kRiseSeconds = 2, kRiseEase = 1.5f, kFadeSeconds = 1;
+
+// Values of "RWFallbackAdType". Any other one shows nothing.
+enum class Fallback { Interstitial = 1, OwnAd = 2, InterstitialOrOwnAd = 3, Notice = 4 };
 
 // Each stage of a request is counted for its placement and for all of them.
 void report(const char* stem, const std::string& placement, const char* total) {
@@ -33,6 +40,18 @@ void showNotice() {
     }));
 }
 
+// The one place where the own ad is made and put on the HUD. False when none can be made, as in a title
+// without siblings. The game has no own ad yet.
+bool openOwnAd(Weak<OwnAdPanelDelegate> /*delegate*/) {
+    return false;
+}
+
+void handOver(Weak<ConditionalVideoAdsDelegate>& asker, const std::string& text) {
+    if (const auto alive = std::exchange(asker, nullptr).lock())
+        alive->provideContentForConditionalAd(text);
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
+}
+
 } // namespace
 
 ConditionalAdsManager* ConditionalAdsManager::sharedManager() {
@@ -40,21 +59,80 @@ ConditionalAdsManager* ConditionalAdsManager::sharedManager() {
     return shared.get();
 }
 
-void ConditionalAdsManager::showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> asker,
+bool ConditionalAdsManager::init() {
+    videoAsker = interstitialAsker = ownAdAsker = nullptr;
+    return true;
+}
+
+void ConditionalAdsManager::showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate,
                                                     const std::string& placement) {
-    delegate = asker;
     report("gaeIdle_RWBtnClicked_", placement, "gaeIdle_AllRWBtnClicked");
-    if (!RewardedVideo::isReady()) {
-        showNotice();
+    if (!showVideo(delegate, placement) && !showFallback(delegate, placement))
         report("gaeIdle_AdShowFailed_", placement, "gaeIdle_AdShowAllFailed");
-        return;
+}
+
+bool ConditionalAdsManager::showFallback(const Asker& asker, const std::string& placement) {
+    switch (static_cast<Fallback>(TagManager::getRWFallbackAdType())) {
+    case Fallback::Interstitial:
+        return showInterstitial(asker, placement);
+    case Fallback::InterstitialOrOwnAd:
+        if (showInterstitial(asker, placement))
+            return true;
+        [[fallthrough]];
+    case Fallback::OwnAd:
+        if (showOwnAd(asker, placement))
+            return true;
+        [[fallthrough]];
+    case Fallback::Notice:
+        showNotice();
     }
+    return false;
+}
+
+bool ConditionalAdsManager::showVideo(const Asker& asker, const std::string& placement) {
+    VideoAdsManager& videos = *VideoAdsManager::sharedManager();
+    if (!videos.isVideoAdsAvailable())
+        return false;
+    videoAsker = asker;
     GameApplication::sharedApplication()->adPlacement = placement;
-    RewardedVideo::show(this);
+    videos.showVideoAds(this);
     report("gaeIdle_RWAdShow_", placement, "gaeIdle_RWAllAdShow");
+    return true;
+}
+
+bool ConditionalAdsManager::showInterstitial(const Asker& asker, const std::string& placement) {
+    InterStitialAdsManager& interstitials = *InterStitialAdsManager::sharedManager();
+    if (!interstitials.isAdsAvailable())
+        return false;
+    interstitialAsker = asker;
+    interstitials.showAds(this);
+    report("gaeIdle_RWIntAdShow_", placement, "gaeIdle_RWIntAllAdShow");
+    return true;
+}
+
+bool ConditionalAdsManager::showOwnAd(const Asker& asker, const std::string& placement) {
+    GameApplication& application = *GameApplication::sharedApplication();
+    // The ad reports under the placement while it is being made.
+    const std::string placementBefore = std::exchange(application.adPlacement, placement);
+    if (!openOwnAd(this)) {
+        application.adPlacement = placementBefore;
+        return false;
+    }
+    ownAdAsker = asker;
+    application.ownAdShown = true;
+    report("gaeIdle_OwnAdShow_", placement, "gaeIdle_OwnAllAdShow");
+    return true;
 }
 
 void ConditionalAdsManager::provideContentForViewAdd(const std::string& text) {
-    if (const auto alive = delegate.lock())
-        alive->provideContentForConditionalAd(text);
+    handOver(videoAsker, text);
+}
+
+void ConditionalAdsManager::provideContentForIntAd() {
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, true);
+    handOver(interstitialAsker, "interstitial");
+}
+
+void ConditionalAdsManager::provideContentForOwnAdPanel(const std::string& /*text*/) {
+    handOver(ownAdAsker, "ownadid");
 }

@@ -1,30 +1,56 @@
 #pragma once
 
+#include "ads/InterStitialAdsManager.h"
 #include "engine/tree/Weak.h"
 #include "ui/RewardedVideo.h"
 
 #include <string>
 
 // Who offers something for a video. The call comes on the main thread, once for each view that has earned its
-// reward, so the delegate pays without asking. Otherwise there is no call at all: nothing may wait for it.
+// reward, so the delegate may pay without asking; `RewardedVideo::takeReward()` is true meanwhile. Otherwise
+// there is no call at all: nothing may wait for it.
 class ConditionalVideoAdsDelegate {
 public:
     virtual ~ConditionalVideoAdsDelegate() = default;
+    // The text only names what was shown.
     virtual void provideContentForConditionalAd(const std::string& text) = 0;
 };
 
-// Where every "watch a video" button leads. It shows the video of the source that has installed itself as
-// `RewardedVideo`. The game has no such source yet, so the player reads a notice instead and gets nothing.
-class ConditionalAdsManager : public Tracked, public VideoAdsDelegate {
+// Who has opened the game's own ad. It sets "isAdWatchCompleted" and calls when its view has earned a reward.
+class OwnAdPanelDelegate {
 public:
-    // For the whole run.
-    static ConditionalAdsManager* sharedManager();
+    virtual ~OwnAdPanelDelegate() = default;
+    virtual void provideContentForOwnAdPanel(const std::string& text) = 0;
+};
 
-    // `placement` names the button in reports. A delegate that is gone when the video ends gets no call.
+// Where every "watch a video" button leads. It shows a rewarded video when one is ready; else the remote
+// setting "RWFallbackAdType" chooses an interstitial, the game's own ad, a notice or nothing. For the whole
+// run; main thread.
+class ConditionalAdsManager : public Tracked,
+                              public VideoAdsDelegate,
+                              public InterstitialAdsDelegate,
+                              public OwnAdPanelDelegate {
+public:
+    static ConditionalAdsManager* sharedManager();
+    // As at the start of the process.
+    bool init();
+
+    // `placement` names the button in reports. A delegate that is gone when the ad ends gets no call.
     void showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
 
     void provideContentForViewAdd(const std::string& text) override;
+    void provideContentForIntAd() override;
+    void provideContentForOwnAdPanel(const std::string& text) override;
 
 private:
-    Weak<ConditionalVideoAdsDelegate> delegate; // of the latest request
+    using Asker = Weak<ConditionalVideoAdsDelegate>;
+
+    // False: there is none, and nothing has changed.
+    bool showVideo(const Asker& asker, const std::string& placement);
+    bool showInterstitial(const Asker& asker, const std::string& placement);
+    bool showOwnAd(const Asker& asker, const std::string& placement);
+    bool showFallback(const Asker& asker, const std::string& placement);
+
+    // One for each kind of ad: a second button may be pressed before the first one's ad covers the game.
+    Asker videoAsker, interstitialAsker, ownAdAsker;
 };

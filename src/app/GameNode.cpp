@@ -1,5 +1,6 @@
 #include "app/GameNode.h"
 
+#include "ads/GDPRConsentManager.h"
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/SettingsKeys.h"
@@ -78,8 +79,8 @@ void GameNode::noteFirstRun() {
 
 void GameNode::loadFirstAd() {
     auto& application = *GameApplication::sharedApplication();
-    if (application.userInfo->level >= 0)
-        application.adsStarted = true;
+    if (application.userInfo->level >= 0 && !std::exchange(application.adsStarted, true))
+        GDPRConsentManager::getConsent();
     if (LocalNotificationManager::isEnabled())
         LocalNotificationManager::sharedManager()->requestAuthorization();
 }

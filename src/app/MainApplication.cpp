@@ -1,5 +1,6 @@
 #include "app/MainApplication.h"
 
+#include "ads/Ads.h"
 #include "app/GameNode.h"
 #include "app/IntroScene.h"
 #include "core/Config.h"
@@ -62,6 +63,7 @@ bool MainApplication::launched() {
     ResourceEventsManager::getInstance(); // listens before the first gem moves
     RatePrompt::listen();
     ShortageAlert::listen();
+    Ads::install();
     Screen::run(IntroScene::createScene());
     return true;
 }

@@ -6,6 +6,7 @@
 #include "engine/system/Settings.h"
 #include "engine/system/Value.h"
 #include "host/HostServices.h"
+#include "host/ads/HostAds.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -73,13 +74,15 @@ std::string callText(const std::string& name, const HostBridge::Arguments& argum
     return name + "(" + list + ")";
 }
 
-// Remote settings are read in every frame. Keys and ad units are secrets of the accounts.
+// Remote settings are read in every frame, and ads are asked for every second. Keys and ad units are secrets
+// of the accounts.
 void traceCall(const std::string& name, const std::string& method, const HostBridge::Arguments& arguments) {
-    const bool isSecret =
-        (method.starts_with("init") || method.starts_with("load") || method == "setUserIdentifier") &&
-        !arguments.empty();
-    if (method != "getRemoteConfigValue")
-        Log::line("Host: " + (isSecret ? name + "(...)" : callText(name, arguments)));
+    const bool isAboutAd = method.find("Ad") != std::string::npos;
+    if (method == "getRemoteConfigValue" || (isAboutAd && method.starts_with("is")))
+        return;
+    const bool isSecret = !arguments.empty() && (isAboutAd || method.starts_with("init") ||
+                                                 method == "setInstanceIds" || method == "setUserIdentifier");
+    Log::line("Host: " + (isSecret ? name + "(...)" : callText(name, arguments)));
 }
 
 HostBridge::Argument answer(const std::string& classPath, const std::string& method,
@@ -124,6 +127,7 @@ std::string trimmed(const std::string& text) {
 struct HostFile {
     std::unordered_map<std::string, std::string> remote;
     std::unordered_map<std::string, std::vector<std::string>> answers;
+    std::unordered_map<std::string, std::vector<AdLines::Line>> ads;
     std::set<std::filesystem::path> seen;
 
     void read(const std::filesystem::path& path) {
@@ -158,6 +162,8 @@ struct HostFile {
             Settings::setText(key, value);
         else if (kind == "answer")
             answers[key].push_back(value);
+        else if (const auto reports = AdLines::read(key, value); kind == "ad" && reports)
+            ads[key].push_back(*reports);
         else
             return false;
         return true;
@@ -182,10 +188,12 @@ void install() {
 
     add("FirebaseManager", "getRemoteConfigValue", "(S)S", remoteValue);
     HostServices::install();
+    HostAds::install();
     HostBridge::setHandler(answer);
 }
 
 void reset() {
+    HostAds::reset();
     std::lock_guard guard(state().lock);
     state().answers.clear();
     state().remote.clear();
@@ -209,6 +217,8 @@ void readFile(const std::string& path) {
         setAnswers(name.substr(0, dot), dot == std::string::npos ? "" : name.substr(dot + 1),
                    std::move(values));
     }
+    for (auto& [key, lines] : file.ads)
+        HostAds::setLines(key, std::move(lines));
     std::lock_guard guard(state().lock);
     state().remote = std::move(file.remote);
 }
@@ -227,6 +237,16 @@ void setAnswers(const std::string& type, const std::string& method, std::vector<
         state().answers[type + "." + method] = std::move(answers);
 }
 
+void setAd(const std::string& key, const std::vector<std::string>& lines) {
+    std::vector<AdLines::Line> turns;
+    for (const std::string& text : lines) {
+        const auto line = AdLines::read(key, text);
+        ASSERT(line, ("ad " + key + " = " + text).c_str());
+        turns.push_back(*line);
+    }
+    HostAds::setLines(key, std::move(turns));
+}
+
 void callGame(double seconds, const std::string& type, const std::string& method,
               const HostBridge::Arguments& arguments) {
     std::lock_guard guard(state().lock);
@@ -234,6 +254,7 @@ void callGame(double seconds, const std::string& type, const std::string& method
 }
 
 void advance(double seconds) {
+    HostAds::advance(seconds);
     std::vector<Pending> due;
     {
         std::lock_guard guard(state().lock);

@@ -19,13 +19,27 @@
 //     include other-file.txt
 //
 // Several answers of one method are given in turn, the last one for good.
+//
+// Lines of the kind `ad` list what the ad networks report, and how many seconds after the call. Without them
+// consent is "given 0.2", a load "loaded 0.5", a video "completed 5, closed 5", an interstitial "closed 3".
+//
+//     ad load = failed 0.5                                  no fill
+//     ad load = loaded 20                                   late; an empty list: never
+//     ad IronSourceManager.load = loaded 0.5, loaded 0.6    doubled, and only by this Java class
+//     ad video = closed 1                                   closed early
+//     ad video = closed 1, completed 1.5                    completed too late
+//     ad interstitial = failed 0                            can't be shown; no page appears
+//     ad consent = refused 8                                or "given"
+//
+// Several lines of one key are used in turn too. An ad's page stands until the first "closed", or until the
+// player closes it.
 namespace HostTable {
 
 using Function = std::function<HostBridge::Argument(const HostBridge::Arguments&)>;
 
 // Puts the table behind the HostBridge, with the methods that every start needs.
 void install();
-// Forgets remote settings, answers and the calls into the game that wait; between tests.
+// Forgets remote settings, answers, ads and the calls into the game that wait; between tests.
 void reset();
 
 // "S" in the descriptor stands for a Java text. The class is its path below appbridge/. Without a function
@@ -38,6 +52,8 @@ void add(const std::string& type, const std::string& method, const std::string& 
 void readFile(const std::string& path);
 void setRemote(const std::string& key, const std::string& value);
 void setAnswers(const std::string& type, const std::string& method, std::vector<std::string> answers);
+// The `ad` lines of one key: setAd("video", {"closed 1", "completed 1, closed 1"}).
+void setAd(const std::string& key, const std::vector<std::string>& lines);
 
 // Calls the game from another thread, as Java does: after `seconds` of frame time, which `advance` counts.
 void callGame(double seconds, const std::string& type, const std::string& method,

@@ -10,11 +10,12 @@
 #include "engine/tree/Clock.h"
 #include "engine/tree/Engine.h"
 #include "engine/tree/Random.h"
+#include "host/Front.h"
 #include "host/HostTable.h"
 #include "host/MineWords.h"
 #include "host/Script.h"
-#include "host/ScriptedVideo.h"
 #include "host/Window.h"
+#include "host/ads/AdPicture.h"
 
 #include <SDL.h>
 
@@ -93,7 +94,7 @@ public:
         bool isOpen = true;
         Moment last = std::chrono::steady_clock::now();
         while (isOpen && !hasQuit && !isOver()) {
-            isOpen = window.passInput(engine);
+            isOpen = window.passInput();
             for (const Script::Input& input : script.take(time))
                 pass(input);
 
@@ -106,8 +107,9 @@ public:
             if (options.clock)
                 Clock::fix(*options.clock + static_cast<std::int32_t>(time + 1e-6));
             followHostFile();
-            HostTable::advance(seconds);
+            Front::beforeFrame(seconds);
             engine.step(static_cast<float>(seconds));
+            Front::afterFrame();
             savePictures();
             if (window.isShown() && std::chrono::steady_clock::now() >= nextShown)
                 show();
@@ -149,22 +151,22 @@ private:
         Vec2 place{input.place.x, options.size.height - input.place.y};
         switch (input.kind) {
         case Script::Kind::Down:
-            engine.touchBegan(input.finger, fingers[input.finger] = place);
+            Front::touchBegan(input.finger, fingers[input.finger] = place);
             break;
         case Script::Kind::Move:
-            engine.touchMoved(input.finger, fingers[input.finger] = place);
+            Front::touchMoved(input.finger, fingers[input.finger] = place);
             break;
         case Script::Kind::Up:
-            engine.touchEnded(input.finger, fingers[input.finger]);
+            Front::touchEnded(input.finger, fingers[input.finger]);
             break;
         case Script::Kind::Back:
-            engine.keyReleased(KeyEvent::kBack);
+            Front::back();
             break;
         case Script::Kind::Background:
-            engine.enterBackground();
+            Front::setHidden(true);
             break;
         case Script::Kind::Foreground:
-            engine.enterForeground();
+            Front::setHidden(false);
             break;
         case Script::Kind::Host:
             HostTable::callGame(0, input.words[0], input.words[1],
@@ -188,7 +190,7 @@ private:
         }
     }
 
-    void draw() { renderer.draw(engine.drawList(), options.size); }
+    void draw() { renderer.draw(ads.over(engine.drawList()), options.size); }
 
     void savePictures() {
         bool isDrawn = false;
@@ -246,6 +248,7 @@ private:
     Engine& engine;
     Window& window;
     Renderer renderer;
+    AdPicture ads;
     Script script;
     std::vector<std::vector<Bitmap>> pictures; // taken so far, for each of the options
     std::map<int, Vec2> fingers;
@@ -267,7 +270,6 @@ int play(Application& application, const Options& options) {
     if (options.clock)
         Clock::fix(*options.clock);
     HostTable::install();
-    ScriptedVideo::install();
     HostTable::trace(options.trace);
     PhysicsWorld::forceDebugDrawing(options.outlines);
     if (!options.hostFile.empty())

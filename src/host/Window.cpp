@@ -2,7 +2,7 @@
 
 #include "engine/draw/Renderer.h"
 #include "engine/system/Log.h"
-#include "engine/tree/Engine.h"
+#include "host/Front.h"
 
 #include <SDL.h>
 
@@ -100,7 +100,7 @@ int Window::fingerNumber(long long id) {
     return fingers[id] = number;
 }
 
-bool Window::passInput(Engine& engine) {
+bool Window::passInput() {
     bool isOpen = true;
     int width = 1, height = 1;
     SDL_GetWindowSize(handles->window, &width, &height);
@@ -115,42 +115,42 @@ bool Window::passInput(Engine& engine) {
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT) {
                 SDL_CaptureMouse(SDL_TRUE); // the finger may leave the window
-                engine.touchBegan(fingerNumber(kMouse), mouse(event.button.x, event.button.y));
+                Front::touchBegan(fingerNumber(kMouse), mouse(event.button.x, event.button.y));
             }
             break;
         case SDL_MOUSEMOTION:
             if (fingers.contains(kMouse))
-                engine.touchMoved(fingerNumber(kMouse), mouse(event.motion.x, event.motion.y));
+                Front::touchMoved(fingerNumber(kMouse), mouse(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT && fingers.contains(kMouse)) {
                 SDL_CaptureMouse(SDL_FALSE);
-                engine.touchEnded(fingerNumber(kMouse), mouse(event.button.x, event.button.y));
+                Front::touchEnded(fingerNumber(kMouse), mouse(event.button.x, event.button.y));
                 fingers.erase(kMouse);
             }
             break;
         case SDL_FINGERDOWN:
-            engine.touchBegan(fingerNumber(event.tfinger.fingerId),
+            Front::touchBegan(fingerNumber(event.tfinger.fingerId),
                               toFrame(event.tfinger.x, event.tfinger.y));
             break;
         case SDL_FINGERMOTION:
-            engine.touchMoved(fingerNumber(event.tfinger.fingerId),
+            Front::touchMoved(fingerNumber(event.tfinger.fingerId),
                               toFrame(event.tfinger.x, event.tfinger.y));
             break;
         case SDL_FINGERUP:
-            engine.touchEnded(fingerNumber(event.tfinger.fingerId),
+            Front::touchEnded(fingerNumber(event.tfinger.fingerId),
                               toFrame(event.tfinger.x, event.tfinger.y));
             fingers.erase(event.tfinger.fingerId);
             break;
         case SDL_KEYUP:
             if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
-                engine.keyReleased(KeyEvent::kBack);
+                Front::back();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-                engine.enterBackground();
-            else if (event.window.event == SDL_WINDOWEVENT_RESTORED && engine.isStopped())
-                engine.enterForeground();
+                Front::setHidden(true);
+            else if (event.window.event == SDL_WINDOWEVENT_RESTORED)
+                Front::setHidden(false);
             break;
         }
     }

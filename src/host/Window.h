@@ -7,7 +7,6 @@
 #include <memory>
 #include <string>
 
-class Engine;
 class Renderer;
 
 // The window and the graphics context; passes on what the player does in it. Without a display there is only
@@ -21,7 +20,7 @@ public:
 
     bool isShown() const { return shown; }
     // False once the player has closed the window.
-    bool passInput(Engine& engine);
+    bool passInput();
     void show(Renderer& renderer);
     // Whether `show` waits for the screen's next refresh, and there are 60 of them a second.
     bool keepsTime() const { return refreshes; }

@@ -28,10 +28,3 @@ bool RewardedVideo::takeReward() {
     Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
     return true;
 }
-
-void RewardedVideo::deliver(const Weak<VideoAdsDelegate>& delegate) {
-    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, true);
-    if (const auto alive = delegate.lock())
-        alive->provideContentForViewAdd("rewarded Add");
-    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
-}

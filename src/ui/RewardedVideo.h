@@ -28,8 +28,4 @@ public:
     static void show(Weak<VideoAdsDelegate> delegate);
     // For the delegate's call: true once for each video that was watched.
     [[nodiscard]] static bool takeReward();
-
-protected:
-    // Tells the delegate of a video that was watched to its end.
-    static void deliver(const Weak<VideoAdsDelegate>& delegate);
 };

@@ -8,7 +8,6 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/nodes/TableView.h"
 #include "engine/system/Audio.h"
-#include "host/ScriptedVideo.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "support/TestWindows.h"
 #include "support/WholeGame.h"
@@ -125,8 +124,7 @@ INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()
 // Says most under the address sanitizer.
 TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
     constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
-    GalleryGame game;
-    ScriptedVideo::script(true, true);
+    GalleryGame game({.adsReady = true});
     IdleScoreBar::sharedManager(); // made by the first screen that asks for the income, and kept
     const int nodes = Engine::shared().nodeCount();
     game.open(GetParam());
@@ -249,8 +247,8 @@ TEST(Gallery, TheDoubleClaimPaysOnceMoreForAWatchedVideoOnly) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.taps);
-        GalleryGame game;
-        ScriptedVideo::script(c.isReady, c.isWatched);
+        GalleryGame game({.adsReady = c.isReady,
+                          .ads = {{"video", c.isWatched ? "completed 0.5, closed 0.5" : "closed 0.5"}}});
         const auto wheel = std::make_shared<Wheel>();
         const auto panel = game.open("double-claim");
         static_cast<RewardDoubleClaimPanel&>(*panel).delegate = wheel;
@@ -272,8 +270,7 @@ TEST(Gallery, TheDoubleClaimPaysOnceMoreForAWatchedVideoOnly) {
 }
 
 TEST(Gallery, DoubledGemsLandOnTheirCounterWhichCountsFromWhatItShowed) {
-    GalleryGame game;
-    ScriptedVideo::script(true, true);
+    GalleryGame game({.adsReady = true});
     Resources::sharedManager()->addResource(Resources::kGems, -24, false);
     game.open("double-claim-gems");
     game.tap(game.buttons().at(0));

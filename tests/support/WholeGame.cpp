@@ -1,12 +1,14 @@
 #include "support/WholeGame.h"
 
+#include "ads/Ads.h"
 #include "core/SettingsKeys.h"
 #include "data/Goal.h"
 #include "data/records/Database.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
+#include "host/Front.h"
 #include "host/HostTable.h"
-#include "host/ScriptedVideo.h"
+#include "host/ads/HostAds.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ResourceEventsManager.h"
 
@@ -43,10 +45,16 @@ WholeGame::WholeGame(const GameSetup& wanted)
     KALOFirebaseManager::sharedManager()->init();
 
     HostTable::install();
-    ScriptedVideo::install();
     HostTable::record(true);
     for (const auto& [key, value] : setup.remote)
         HostTable::setRemote(key, value);
+    if (setup.adsReady) {
+        HostTable::setAd("load", {"loaded 0"});
+        HostTable::setAd("video", {"completed 0.5, closed 0.5"});
+        HostTable::setAd("interstitial", {"closed 0.5"});
+    }
+    for (const auto& [key, line] : setup.ads)
+        HostTable::setAd(key, {line});
     if (setup.scene)
         app.createMainScene = setup.scene;
     if (!setup.skipsLoading)
@@ -64,11 +72,14 @@ WholeGame::WholeGame(const GameSetup& wanted)
     // The hand-over, then the frame in which the HUD completes itself.
     step(0);
     step(0);
+    if (setup.adsReady)
+        readyAds();
 }
 
 WholeGame::~WholeGame() {
     Engine::shared().clear();
     HostTable::reset();
+    Front::setHidden(false);
     *Goal::sharedManager() = {};
     Files::setWritableFolder(folderBefore);
     Settings::reload();
@@ -79,6 +90,40 @@ void WholeGame::launch() {
 }
 
 void WholeGame::step(float seconds) {
-    HostTable::advance(seconds);
+    Front::beforeFrame(seconds);
     Bench::step(seconds);
+    Front::afterFrame();
+}
+
+// None of the game's time passes.
+void WholeGame::readyAds() {
+    constexpr double kUntilFetched = 0.5;
+    Ads::startAtOnce();
+    HostTable::advance(kUntilFetched);
+    step(0);
+    step(0);
+}
+
+bool WholeGame::isAdShown() {
+    Front::afterFrame();
+    return HostAds::page().has_value();
+}
+
+bool WholeGame::watchAd() {
+    if (!isAdShown())
+        return false;
+    ASSERT(HostAds::page()->secondsLeft, "this ad ends by itself");
+    while (HostAds::page())
+        step();
+    step();
+    return true;
+}
+
+bool WholeGame::closeAd() {
+    if (!isAdShown())
+        return false;
+    Front::back();
+    step();
+    step();
+    return true;
 }

@@ -25,6 +25,11 @@ struct GameSetup {
     std::function<std::shared_ptr<Scene>()> scene;
     // False: nothing happens before `launch`, and the test goes the player's way through the loading scene.
     bool skipsLoading = true;
+    // A video and an interstitial are ready from the start, last half a second and load again at once.
+    // Otherwise they come and last as in the launcher.
+    bool adsReady = false;
+    // `ad` lines of a host file: {{"load", "failed 0"}}. Later ones: HostTable::setAd.
+    std::map<std::string, std::string> ads;
     // Goals pay gems and their guide closes windows, so a test gets them only if it asks: else every goal is
     // closed before the main scene is built. Without `skipsLoading` they are always as the save has them.
     bool hasOpenGoals = false;
@@ -58,9 +63,17 @@ public:
     // The host app's delayed answers come along with the frames.
     void step(float seconds = Engine::kNominalFrame) override;
 
+    // An ad comes up after the frame of its show call, and the game stands still under it.
+    bool isAdShown();
+    // Both return once the game has heard of the close and has the next ad; false when no ad came up.
+    bool watchAd();
+    bool closeAd();
+
     static std::string saved(const std::string& query) { return ::saved(query); }
 
 private:
+    void readyAds();
+
     const GameSetup setup;
     const std::string folderBefore;
 };

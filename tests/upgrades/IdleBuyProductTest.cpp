@@ -3,7 +3,6 @@
 #include "core/SettingsKeys.h"
 #include "data/records/Database.h"
 #include "engine/system/Settings.h"
-#include "host/ScriptedVideo.h"
 #include "mine/hud/GameHud.h"
 #include "support/MainScreen.h"
 
@@ -130,8 +129,6 @@ class MarketWithVideos : public testing::Test {
 protected:
     // The creature on top of the list gets two stars, so it needs two videos.
     MarketWithVideos() {
-        ScriptedVideo::install();
-        ScriptedVideo::script(true, true);
         for (const auto& info : DBProductInfo::getAllProductInfo())
             if (info->productId == 2808)
                 info->star = 2;
@@ -140,7 +137,8 @@ protected:
 
     WholeGame game{{.saveSql = openShafts(1),
                     .remote = {{"isDerudiAdBuyEnabled", "1"}},
-                    .settings = {{kVideosKey, "2011,1;"}}}};
+                    .settings = {{kVideosKey, "2011,1;"}},
+                    .adsReady = true}};
 };
 
 TEST_F(MarketWithVideos, AVideoCountsForItsCreatureWhileTheListScrollsAndTheShownPriceIsPaid) {

@@ -3,7 +3,6 @@
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
 #include "engine/nodes/Label.h"
-#include "host/ScriptedVideo.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "support/MainScreen.h"
 #include "ui/HudLayers.h"
@@ -82,9 +81,7 @@ TEST(IdleLevelUp, EachRowTakesItsShownPriceAndShowsTheNextOne) {
 }
 
 TEST(IdleLevelUp, SpeedsCostCashOnceThenVideosAndCloseTheWindow) {
-    WholeGame game({.remote = {{"ElevatorDerudiMaxLevel", "3"}}});
-    ScriptedVideo::install();
-    ScriptedVideo::script(true, true);
+    WholeGame game({.remote = {{"ElevatorDerudiMaxLevel", "3"}}, .adsReady = true});
     for (const auto& [button, itemId] :
          {std::pair{"btnBuilder", kBuilderId}, {"btnCollector", kCollectorId}}) {
         SCOPED_TRACE(button);

@@ -159,6 +159,9 @@ void Engine::enterBackground() {
 }
 
 void Engine::enterForeground() {
+    // A panel that was closed after the last frame must not hear the news that have waited meanwhile.
+    if (!engineState().inFrame)
+        engineState().destroyRemoved();
     if (Application* application = Application::instance())
         application->enteredForeground();
 }

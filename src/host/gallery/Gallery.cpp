@@ -1,5 +1,6 @@
 #include "host/gallery/Gallery.h"
 
+#include "ads/Ads.h"
 #include "app/MainApplication.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Device.h"
@@ -40,6 +41,7 @@ public:
             Device::quit();
         createMainScene = [this] {
             auto stage = Gallery::createStage();
+            Ads::startAtOnce(); // no main scene asks for consent
             Gallery::open(chosen);
             return stage;
         };

@@ -1,0 +1,82 @@
+#include "ads/Ads.h"
+
+#include "ads/AdMobController.h"
+#include "ads/ConditionalAdsManager.h"
+#include "ads/InterStitialAdsManager.h"
+#include "ads/VideoAdsManager.h"
+#include "ads/networks/AdSdks.h"
+#include "core/GameApplication.h"
+#include "core/Numbers.h"
+#include "core/TagManager.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Node.h"
+#include "services/KALONetworking.h"
+#include "services/KALOTenjinManager.h"
+#include "services/ReportValues.h"
+
+namespace {
+
+// The kit's way to the waterfall, which comes into being with the first question.
+class KitVideos : public Tracked, public RewardedVideo {
+public:
+    bool isVideoAdsAvailable() override { return VideoAdsManager::sharedManager()->isVideoAdsAvailable(); }
+    void showVideoAds(Weak<VideoAdsDelegate> delegate) override {
+        VideoAdsManager::sharedManager()->showVideoAds(delegate);
+    }
+};
+
+void report(decltype(&KALONetworking::sendUserAdStatus) send, Ads::Stage stage, const std::string& source) {
+    using enum Ads::Stage;
+    constexpr int kCross = 0, kClick = 0; // no network tells of these
+    (KALONetworking::getInstance()->*send)(stage == RequestSent, stage == LoadComplete, stage == LoadFailed,
+                                           stage == Shown, kCross, kClick, stage == ShowComplete, source);
+}
+
+} // namespace
+
+void Ads::install() {
+    AdSdks::init();
+    VideoAdsManager::init();
+    InterStitialAdsManager::init();
+    ConditionalAdsManager::sharedManager()->init();
+    AdMobController::sharedManager(); // listens before the first fetch ends
+    static const auto& videos = *new auto(std::make_shared<KitVideos>());
+    RewardedVideo::install(videos);
+}
+
+void Ads::startAtOnce() {
+    if (std::exchange(GameApplication::sharedApplication()->adsStarted, true))
+        return;
+    VideoAdsManager::sharedManager()->loadFirstAd();
+    InterStitialAdsManager::sharedManager()->initDependencyAds();
+    InterStitialAdsManager::sharedManager()->loadAds();
+}
+
+void Ads::reportVideo(Stage stage, const std::string& source) {
+    report(&KALONetworking::sendUserAdStatus, stage, source);
+}
+
+void Ads::reportInterstitial(Stage stage, const std::string& source) {
+    report(&KALONetworking::sendUserIntAdStatus, stage, source);
+}
+
+void Ads::sendEventWithLevel(const std::string& name) {
+    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(
+        name, std::to_string(ReportValues::playerLevel()), std::to_string(ReportValues::sessionSeconds()));
+}
+
+void Ads::count(const char* key) {
+    Settings::setInt(key, Numbers::sum(Settings::getInt(key), 1));
+}
+
+void Ads::countImpression() {
+    if (TagManager::getIsTenjinEnabled() == 1)
+        KALOTenjinManager::sharedManager()->incrementConversionValueForImpression();
+}
+
+void Ads::after(float seconds, std::function<void()> work) {
+    // An action, since timers of one name would replace each other.
+    if (Node* const hud = GameApplication::sharedApplication()->hud)
+        hud->run(act::sequence({act::delay(seconds), act::call(std::move(work))}));
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+// The ads as a whole, and what their managers share. The way of a reward:
+//
+//     button -> ConditionalAdsManager -> VideoAdsManager -> AdSlot -> Java
+//     panel  <- ConditionalAdsManager <- VideoAdsManager <- AdMobController <- AdCallbacks.cpp
+//
+// Main thread.
+namespace Ads {
+
+// At launch: puts every manager back, and lets the kit and the services reach them. Starts nothing.
+void install();
+// For the gallery and tests: both waterfalls ask for their first ad now, without consent and waits.
+void startAtOnce();
+
+// -- for the managers
+
+// The unit of a code that has none.
+inline constexpr char kNoUnit[] = "0";
+
+// The steps of an ad that the report server counts.
+enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
+
+void reportVideo(Stage stage, const std::string& source);
+void reportInterstitial(Stage stage, const std::string& source);
+// An analytics event with the player's level and the seconds of this session.
+void sendEventWithLevel(const std::string& name);
+// Adds 1 to a stored number.
+void count(const char* key);
+// A closed ad raises the conversion value, while attribution is switched on.
+void countImpression();
+// In the HUD's time, beside whatever else waits.
+void after(float seconds, std::function<void()> work);
+
+} // namespace Ads

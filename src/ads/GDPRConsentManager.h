@@ -1,0 +1,10 @@
+#pragma once
+
+// The gate before all ads. The host app asks the player, keeps the answer and passes it to the SDKs itself,
+// so a refusal starts the same ads here as a consent. Main thread.
+class GDPRConsentManager {
+public:
+    // Once in a run. The answer may take long, or never come.
+    static void getConsent();
+    static void onConsentResult(bool consented);
+};

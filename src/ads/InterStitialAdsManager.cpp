@@ -1,0 +1,208 @@
+#include "ads/InterStitialAdsManager.h"
+
+#include "ads/Ads.h"
+#include "ads/networks/AdSdks.h"
+#include "ads/networks/AdSlot.h"
+#include "core/Config.h"
+#include "core/GameApplication.h"
+#include "core/JavaClasses.h"
+#include "core/SettingsKeys.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/KALONetworking.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+using enum InterstitialAdsType;
+using AdSdks::Sdk;
+
+namespace {
+
+constexpr float kStartSeconds = 1, kFirstLoadSeconds = 3;
+
+// The Java classes of all networks have the same methods.
+constexpr AdSlot slotIn(const char* javaClass, bool keepsSeveralUnits = false) {
+    return {javaClass, "loadIntAds", nullptr, "isIntAdLoaded", "showIntAd", keepsSeveralUnits};
+}
+
+constexpr struct Network {
+    InterstitialAdsType kind;
+    std::optional<Sdk> sdk;
+    AdSlot slot;
+} kNetworks[] = {
+    {Facebook, {}, slotIn(JavaClasses::kFbIntMedAds)},
+    {AdMob, {}, slotIn(JavaClasses::kAdmobIntMedAds)}, // started by the rewarded waterfall
+    {IronSource, Sdk::IronSource, slotIn(JavaClasses::kIronSourceIntMedAds, true)},
+    {Max, Sdk::Max, slotIn(JavaClasses::kApplovinMaxIntMedAds)},
+    {Unity, Sdk::Unity, slotIn(JavaClasses::kUnityIntMedAds, true)},
+};
+
+InterStitialAdsManager* shared = nullptr;
+
+const Network* networkOf(InterstitialAdsType kind) {
+    const auto* const row = std::ranges::find(kNetworks, kind, &Network::kind);
+    return row == std::end(kNetworks) ? nullptr : row;
+}
+
+// Never copied: each fetch may replace it.
+const std::vector<int>& order() {
+    return KALOFirebaseManager::sharedManager()->intAdSearchOrder;
+}
+
+// Codes of the rewarded waterfall have none here.
+std::string unitOf(int code) {
+    return interstitialAdTypeFromSearchOrder(code) == None ? Ads::kNoUnit
+                                                           : Config::sharedManager()->adUnit(code);
+}
+
+std::string unitsOf(InterstitialAdsType kind) {
+    std::string units;
+    for (const int code : order())
+        if (interstitialAdTypeFromSearchOrder(code) == kind)
+            units += (units.empty() ? "" : ",") + unitOf(code);
+    return units;
+}
+
+} // namespace
+
+InterStitialAdsManager* InterStitialAdsManager::sharedManager() {
+    if (!shared) {
+        shared = new InterStitialAdsManager;
+        Ads::count(SettingsKeys::kIntAdCounter);
+    }
+    return shared;
+}
+
+InterStitialAdsManager* InterStitialAdsManager::existing() {
+    return shared;
+}
+
+void InterStitialAdsManager::init() {
+    delete std::exchange(shared, nullptr);
+}
+
+// -- start
+
+void InterStitialAdsManager::lazyInitializeAds() {
+    Ads::after(kStartSeconds, [] { sharedManager()->initializeAds(); });
+}
+
+void InterStitialAdsManager::initializeAds() {
+    AdSdks::setTestSettings();
+    setRunningAdType();
+    initDependencyAds();
+    Ads::after(kFirstLoadSeconds, [] { sharedManager()->loadAds(); });
+}
+
+void InterStitialAdsManager::initDependencyAds() {
+    isStarted = true;
+    for (const InterstitialAdsType kind : KALOFirebaseManager::sharedManager()->intAdsTypes) {
+        const Network* const network = networkOf(kind);
+        if (!network || !network->sdk)
+            continue;
+        AdSdks::startOnce(*network->sdk, network->slot.javaClass);
+        if (network->slot.keepsSeveralUnits)
+            AdSdks::setInstanceIds(network->slot.javaClass, unitsOf(kind));
+    }
+}
+
+void InterStitialAdsManager::searchOrderLoaded() {
+    if (!isStarted)
+        return;
+    initDependencyAds();
+    if (waitsForOrder)
+        loadAds();
+}
+
+// -- loading
+
+void InterStitialAdsManager::setRunningAdType() {
+    runningAdType =
+        searchIndex < order().size() ? interstitialAdTypeFromSearchOrder(order()[searchIndex]) : None;
+}
+
+void InterStitialAdsManager::loadAds() {
+    waitsForOrder = order().empty();
+    if (waitsForOrder)
+        searchIndex = 0; // whatever stray answers have come, the order is read from its top
+    if (searchIndex >= order().size())
+        return;
+    setRunningAdType();
+    adUnitId = unitOf(order()[searchIndex]);
+    if (adUnitId == Ads::kNoUnit)
+        return onIntFailedToLoad();
+
+    Ads::reportInterstitial(Ads::Stage::RequestSent, adSource);
+    const AdSlot& slot = networkOf(runningAdType)->slot;
+    // Who keeps several units may hold this one's ad from an earlier round.
+    if (!slot.keepsSeveralUnits || !isLoaded())
+        slot.load(adUnitId);
+    if (runningAdType == Unity)
+        Ads::after(std::exchange(unityPollDelay, kUnityPollSeconds),
+                   [] { sharedManager()->autoAdLoadCallback(); });
+}
+
+void InterStitialAdsManager::autoAdLoadCallback() {
+    if (runningAdType == Unity)
+        isLoaded() ? onIntLoaded() : onIntFailedToLoad();
+}
+
+void InterStitialAdsManager::stepBack() {
+    if (searchIndex > 0)
+        --searchIndex;
+}
+
+void InterStitialAdsManager::onIntLoaded() {
+    Ads::reportInterstitial(Ads::Stage::LoadComplete, adSource);
+    stepBack();
+    Ads::sendEventWithLevel("gaeinterstial_load");
+}
+
+void InterStitialAdsManager::onIntFailedToLoad() {
+    Ads::reportInterstitial(Ads::Stage::LoadFailed, adSource);
+    ++searchIndex;
+    loadAds();
+}
+
+// -- showing
+
+bool InterStitialAdsManager::isLoaded() const {
+    const Network* const network = networkOf(runningAdType);
+    return network && network->slot.isLoaded(adUnitId);
+}
+
+bool InterStitialAdsManager::isAdsAvailable() const {
+    return GameApplication::sharedApplication()->adsStarted && isLoaded();
+}
+
+void InterStitialAdsManager::showAds(Weak<InterstitialAdsDelegate> asker) {
+    if (!isAdsAvailable())
+        return;
+    Ads::sendEventWithLevel("gaeinterstial_Show");
+    delegate = asker;
+    Ads::reportInterstitial(Ads::Stage::Shown, adSource);
+    networkOf(runningAdType)->slot.show(adUnitId);
+}
+
+void InterStitialAdsManager::onIntFailedToShow() {
+    stepBack();
+    loadAds();
+}
+
+void InterStitialAdsManager::onIntClosed() {
+    Ads::reportInterstitial(Ads::Stage::ShowComplete, adSource);
+    Ads::count(SettingsKeys::kIntAdCounter);
+    ++KALONetworking::getInstance()->interstitialClosedCount;
+
+    const auto firstUnity = std::ranges::find(order(), Unity, interstitialAdTypeFromSearchOrder);
+    if (runningAdType == Unity && firstUnity != order().end())
+        searchIndex = firstUnity - order().begin();
+    else
+        stepBack();
+
+    if (const auto asker = std::exchange(delegate, nullptr).lock())
+        asker->provideContentForIntAd();
+    loadAds();
+    Ads::countImpression();
+}

@@ -1,0 +1,295 @@
+#include "ads/VideoAdsManager.h"
+
+#include "ads/AdBanner.h"
+#include "ads/Ads.h"
+#include "ads/networks/AdSdks.h"
+#include "ads/networks/AdSlot.h"
+#include "core/Config.h"
+#include "core/GameApplication.h"
+#include "core/JavaClasses.h"
+#include "core/KALOApplicationWrapper.h"
+#include "core/SettingsKeys.h"
+#include "core/TagManager.h"
+#include "engine/system/Settings.h"
+#include "services/KALOFirebase.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/KALONetworking.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace JavaClasses;
+using enum VideoAdsType;
+using AdSdks::Sdk;
+
+namespace {
+
+constexpr float kFirstLoadSeconds = 3, kUnityPollSeconds = 15;
+// Places that the index moves up after a load, and from the end at a restart.
+constexpr std::size_t kStepBack = 2;
+constexpr int kLastCode = 1100; // higher ones have units for the interstitial waterfall only
+constexpr char kImpressionsKey[] = "videoAdsImpression";
+constexpr char kNoSource[] = "0";
+
+// AdMob is not among them: the services own its calls.
+constexpr struct Network {
+    VideoAdsType kind;
+    std::optional<Sdk> sdk;
+    AdSlot slot;
+} kNetworks[] = {
+    // clang-format off
+    {FacebookRewarded, {},
+     {kFbAudienceNetworkManager, "loadRewardedAd", nullptr, "isRewardedAdLoaded", "showRewardedAd"}},
+    {FacebookInterstitial, {},
+     {kFbAudienceNetworkManager, "initInterstitialAd", nullptr, "isInterstitialAdLoaded", "showInterstitialAd"}},
+    {IronSourceRewarded, Sdk::IronSource,
+     {kIronSourceManager, "loadRewardedAd", nullptr, "isRewardedAdLoaded", "showRewardedAd", true}},
+    {IronSourceInterstitial, Sdk::IronSource,
+     {kIronSourceManager, "loadInterstitialAd", nullptr, "isInterstitialAdLoaded", "showInterstitialAd", true}},
+    {MaxRewarded, Sdk::Max,
+     {kApplovinMaxAdsManager, "initRewardedAd", "loadRewardedAd", "isRewardedAdLoaded", "showRewardedAd"}},
+    {MaxInterstitial, Sdk::Max,
+     {kApplovinMaxAdsManager, "initInterstitialAd", "loadInterstitialAd", "isInterstitialAdLoaded",
+      "showInterstitialAd"}},
+    {Unity, Sdk::Unity,
+     {kUnityAdsManager, "loadUnityAds", nullptr, "isUnityAdLoaded", "showUnityAd", true}},
+    // clang-format on
+};
+
+// "interstitialAdType" chooses a spare slot, which is filled once and never shown.
+constexpr int kAdMobSpareSlot = 1, kMaxSpareSlot = 2;
+constexpr int kAdMobSpareCode = 401, kMaxSpareCode = 90801;
+constexpr AdSlot kFightSlot{kApplovinMaxAdsFightManager, "initInterstitialAd", "loadInterstitialAd",
+                            "isInterstitialAdLoaded", "showInterstitialAd"};
+
+VideoAdsManager* shared = nullptr;
+
+const Network* networkOf(std::optional<VideoAdsType> kind) {
+    const auto* const row = std::ranges::find(kNetworks, kind, &Network::kind);
+    return row == std::end(kNetworks) ? nullptr : row;
+}
+
+KALOFirebaseManager& firebase() {
+    return *KALOFirebaseManager::sharedManager();
+}
+
+// Never copied: each fetch may replace it.
+const std::vector<int>& order() {
+    return firebase().adSearchOrder;
+}
+
+const std::string& placement() {
+    return GameApplication::sharedApplication()->adPlacement;
+}
+
+std::size_t steppedBack(std::size_t index) {
+    return index - std::min(index, kStepBack);
+}
+
+// Reports carry the number of the video that is under way.
+void beginNextVideo() {
+    Ads::count(SettingsKeys::kAdCounter);
+    ++KALONetworking::getInstance()->rewardedAdShowCount;
+}
+
+void loadSpareSlot() {
+    const int type = TagManager::getInterstitialAdType();
+    if (type == kAdMobSpareSlot) {
+        KALOFirebase::initInterstitialAd2();
+        KALOFirebase::loadInterstitialAd2(Config::sharedManager()->adUnit(kAdMobSpareCode));
+    } else if (type == kMaxSpareSlot) {
+        kFightSlot.load(Config::sharedManager()->adUnit(kMaxSpareCode));
+    }
+}
+
+} // namespace
+
+VideoAdsManager* VideoAdsManager::sharedManager() {
+    if (!shared) {
+        shared = new VideoAdsManager;
+        shared->initializeAds();
+        Ads::after(kFirstLoadSeconds, [] { sharedManager()->loadFirstAd(); });
+    }
+    return shared;
+}
+
+VideoAdsManager* VideoAdsManager::existing() {
+    return shared;
+}
+
+void VideoAdsManager::init() {
+    delete std::exchange(shared, nullptr);
+}
+
+void VideoAdsManager::setConnectedToInternet() {
+    connectedToInternet = KALOApplicationWrapper::isConnectedToInternet();
+}
+
+// -- start
+
+void VideoAdsManager::initializeAds() {
+    AdSdks::setTestSettings();
+    setRunningAdType();
+    beginNextVideo();
+    KALOFirebase::initAdmob();
+    initDependencyAds();
+    loadSpareSlot();
+    AdBanner::load();
+    firebase().sendAnalyticsEvent("gaeInterstitial_Load");
+}
+
+void VideoAdsManager::initDependencyAds() {
+    for (const VideoAdsType kind : firebase().adsTypes)
+        if (const Network* network = networkOf(kind); network && network->sdk)
+            AdSdks::startOnce(*network->sdk, network->slot.javaClass);
+}
+
+void VideoAdsManager::loadFirstAd() {
+    if (!hasTriedToLoad)
+        loadAds();
+}
+
+void VideoAdsManager::searchOrderLoaded() {
+    initDependencyAds();
+    if (waitsForOrder)
+        loadAds();
+}
+
+// -- loading
+
+void VideoAdsManager::setRunningAdType() {
+    runningAdType.reset();
+    if (searchIndex < order().size())
+        runningAdType = videoAdTypeFromSearchOrder(order()[searchIndex]);
+}
+
+std::string VideoAdsManager::getAdsUnitId() const {
+    const int code = order()[searchIndex];
+    return code <= kLastCode ? Config::sharedManager()->adUnit(code) : Ads::kNoUnit;
+}
+
+void VideoAdsManager::loadAds() {
+    hasTriedToLoad = true;
+    waitsForOrder = order().empty();
+    if (waitsForOrder)
+        searchIndex = 0; // whatever stray answers have come, the order is read from its top
+    if (searchIndex >= order().size())
+        return;
+    setRunningAdType();
+    adUnitId = getAdsUnitId();
+    if (adUnitId == Ads::kNoUnit)
+        return adLoadFailed();
+    Ads::reportVideo(Ads::Stage::RequestSent, placement());
+    requestAd();
+}
+
+void VideoAdsManager::requestAd() {
+    if (runningAdType == AdMobRewarded)
+        return KALOFirebase::loadRewardedVideoAd(adUnitId);
+    if (runningAdType == AdMobInterstitial) {
+        KALOFirebase::initInterstitialAd();
+        return firebase().loadInterstitialAd(adUnitId);
+    }
+    // These two may hold a video that nobody has asked for.
+    const bool loadsByItself = runningAdType == IronSourceRewarded || runningAdType == Unity;
+    if (!loadsByItself || !isLoaded())
+        networkOf(runningAdType)->slot.load(adUnitId);
+    if (runningAdType == Unity)
+        Ads::after(kUnityPollSeconds, [] { sharedManager()->autoAdLoadCallback(); });
+}
+
+// The waterfall may have moved on meanwhile; then the poll answers for the network that it stands at.
+void VideoAdsManager::autoAdLoadCallback() {
+    if (runningAdType == Unity || runningAdType == IronSourceRewarded ||
+        runningAdType == IronSourceInterstitial)
+        isLoaded() ? adLoadComplete() : adLoadFailed();
+}
+
+void VideoAdsManager::adLoadComplete() {
+    searchIndex = steppedBack(searchIndex);
+    firebase().sendAnalyticsEvent("gaeRewardVideo", "AdsReceived");
+    Ads::reportVideo(Ads::Stage::LoadComplete, kNoSource);
+}
+
+void VideoAdsManager::adLoadFailed() {
+    if (++searchIndex >= order().size())
+        return;
+    loadAds();
+    Ads::reportVideo(Ads::Stage::LoadFailed, kNoSource);
+}
+
+void VideoAdsManager::restartAdLoad() {
+    if (searchIndex < order().size())
+        return;
+    searchIndex = steppedBack(order().size());
+    loadAds();
+    Ads::reportVideo(Ads::Stage::LoadFailed, kNoSource);
+}
+
+// -- showing
+
+bool VideoAdsManager::isLoaded() const {
+    if (runningAdType == AdMobRewarded)
+        return firebase().isAdsAvailable();
+    if (runningAdType == AdMobInterstitial)
+        return firebase().isInterstitialAdsAvailable();
+    return runningAdType && networkOf(runningAdType)->slot.isLoaded(adUnitId);
+}
+
+bool VideoAdsManager::isVideoAdsAvailable() const {
+    return GameApplication::sharedApplication()->adsStarted && isLoaded();
+}
+
+void VideoAdsManager::showVideoAds(Weak<VideoAdsDelegate> asker) {
+    if (!isVideoAdsAvailable())
+        return;
+    // A late completion, or one of a run that was killed, must not pay for this video.
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
+    Ads::sendEventWithLevel("gaeAdsShow");
+    delegate = asker;
+    Ads::reportVideo(Ads::Stage::Shown, placement());
+    startShow();
+}
+
+void VideoAdsManager::startShow() {
+    switch (*runningAdType) {
+    case AdMobRewarded:
+        if (!isLoaded())
+            return;
+        firebase().showRewardedAd();
+        return Ads::sendEventWithLevel("gaeAdsClicked");
+    case AdMobInterstitial:
+        return firebase().showInterstitialAd();
+    case FacebookRewarded:
+        networkOf(runningAdType)->slot.show(adUnitId);
+        return Ads::sendEventWithLevel("gaeAdsClicked_FBAN");
+    case FacebookInterstitial:
+        return networkOf(runningAdType)->slot.show(adUnitId);
+    default:
+        if (isLoaded())
+            networkOf(runningAdType)->slot.show(adUnitId);
+    }
+}
+
+void VideoAdsManager::reward(int amount) {
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, true);
+    Settings::setInt(SettingsKeys::kWatchAdRewardAmount, amount);
+    ++GameApplication::sharedApplication()->videoAdsShownCount;
+    Ads::sendEventWithLevel("gaeAdsShowCompleted");
+    Ads::reportVideo(Ads::Stage::ShowComplete, placement());
+}
+
+void VideoAdsManager::loadRewardAdsComplete() {
+    const auto asker = std::exchange(delegate, nullptr).lock();
+    if (asker && Settings::getBool(SettingsKeys::kIsAdWatchCompleted))
+        asker->provideContentForViewAdd("rewarded Add");
+    Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
+    videoAdsShowCompleted();
+    loadAds();
+}
+
+void VideoAdsManager::videoAdsShowCompleted() {
+    Ads::count(kImpressionsKey);
+    beginNextVideo();
+    Ads::countImpression();
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/tree/Weak.h"
+#include "services/AdKinds.h"
+#include "ui/RewardedVideo.h"
+
+#include <cstddef>
+#include <optional>
+#include <string>
+
+// The rewarded waterfall: keeps one video ready and shows it. It walks the remote search order, down after a
+// failed load and back up after a good one, and rests when it has run off the end. Buttons go through
+// ConditionalAdsManager, which knows what to do without a video. For the whole run; main thread.
+class VideoAdsManager {
+public:
+    // The first use starts the SDKs; the first load follows a few seconds later.
+    static VideoAdsManager* sharedManager();
+    // Null before the first use.
+    static VideoAdsManager* existing();
+    // As at the start of the process.
+    static void init();
+
+    // Asks the network each time. False until the main scene has asked for consent.
+    bool isVideoAdsAvailable() const;
+    // Under the application's `adPlacement`. Without a video nothing happens. The delegate is called when a
+    // video that was watched to its end closes, unless it is gone by then.
+    void showVideoAds(Weak<VideoAdsDelegate> delegate);
+    // Gives a waterfall that has run off the end of its order another try.
+    void restartAdLoad();
+
+    // Asks the host app; panels read the answer.
+    void setConnectedToInternet();
+    bool connectedToInternet = true;
+
+    // -- for the ads themselves
+
+    // Nothing when it has asked already.
+    void loadFirstAd();
+    void searchOrderLoaded();
+    void adLoadComplete();
+    void adLoadFailed();
+    // The video was watched to its end; its close pays.
+    void reward(int amount);
+    // The video has closed.
+    void loadRewardAdsComplete();
+
+private:
+    void initializeAds();
+    void initDependencyAds();
+    void setRunningAdType();
+    std::string getAdsUnitId() const;
+    void loadAds();
+    void requestAd();
+    void autoAdLoadCallback();
+    bool isLoaded() const;
+    void startShow();
+    void videoAdsShowCompleted();
+
+    std::size_t searchIndex = 0; // may lie past the end
+    // Of the code that was asked last. A load moves the index on, but these stay with the ad.
+    std::optional<VideoAdsType> runningAdType;
+    std::string adUnitId;
+    bool hasTriedToLoad = false;
+    bool waitsForOrder = false; // a load step has come before the remote settings
+    Weak<VideoAdsDelegate> delegate;
+};

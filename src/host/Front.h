@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+// What is in front on the phone that Linux stands in for: the game, an ad, or something else altogether. The
+// game runs and gets input only while it is in front itself. Main thread.
+namespace Front {
+
+// Around each frame. The first one also lets the host app's time pass.
+void beforeFrame(double seconds);
+void afterFrame();
+
+// The window is minimised, or another app has come up.
+void setHidden(bool isHidden);
+
+// Window units, y up.
+void touchBegan(int finger, Vec2 location);
+void touchMoved(int finger, Vec2 location);
+void touchEnded(int finger, Vec2 location);
+void back();
+
+} // namespace Front

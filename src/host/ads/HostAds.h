@@ -1,0 +1,41 @@
+#pragma once
+
+#include "host/ads/AdLines.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// The ad networks' side on Linux. It knows the game only as Java does: it is called through the host table
+// and answers through it. HostTable.h tells how its answers are scripted. Safe from any thread.
+namespace HostAds {
+
+// The ad that covers the game.
+struct Page {
+    std::string javaClass;
+    bool isVideo = false;
+    bool isCompleted = false;
+    std::optional<int> secondsLeft; // none: it stands until the player closes it
+
+    bool operator==(const Page&) const = default;
+};
+
+// -- for the host table
+
+void install();
+// Forgets lines, loaded ads, page and banner.
+void reset();
+void setLines(const std::string& key, std::vector<AdLines::Line> lines);
+// Hands the reports that are due to the table.
+void advance(double seconds);
+
+// -- for who runs the frames
+
+// Between two frames: an ad whose show was called comes up, unless another one stands.
+void raisePage();
+std::optional<Page> page();
+// As the player does: what the ad had still to report is dropped.
+void closePage();
+bool isBannerShown();
+
+} // namespace HostAds
