@@ -6,6 +6,7 @@
 #include "engine/system/Log.h"
 #include "engine/tree/Clock.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <ctime>
 
@@ -63,23 +64,40 @@ std::shared_ptr<Database> openCopy(const std::string& name) {
     return openOrReport(folder + name, Database::Access::ReadOnly);
 }
 
+// Without these the player would see an empty sky, or zeros, at every start.
+bool isPlayable(Database& save) {
+    constexpr const char* kVitalTables[] = {"idle_my_item", "idle_resources", "resources", "my_product"};
+    return save.hasTable("users") && std::ranges::all_of(kVitalTables, [&](const char* table) {
+               return !save.hasTable(table) || save.isSound(table);
+           });
+}
+
+std::shared_ptr<Database> openSaveFile(const std::string& path) {
+    if (Files::exists(path)) {
+        Database::Failure failure;
+        auto save = Database::open(path, Database::Access::ReadWrite, &failure);
+        if (save && isPlayable(*save))
+            return save;
+        if (!save && failure != Database::Failure::Broken)
+            return nullptr;
+    }
+    if ((Files::exists(path) || Files::exists(path + kLogEnding)) && !setAside(path))
+        return nullptr;
+    return copyAsset(kSave, path) ? Database::open(path, Database::Access::ReadWrite) : nullptr;
+}
+
 } // namespace
 
 std::shared_ptr<Database> DatabaseFiles::openSave() {
     const std::string path = Files::writableFolder() + kSave;
-    if (Files::exists(path)) {
-        Database::Failure failure;
-        auto save = Database::open(path, Database::Access::ReadWrite, &failure);
-        if (save && save->hasTable("users"))
-            return save;
-        if (!save && failure != Database::Failure::Broken) {
-            Log::line("Can't open " + path + ": nothing of this session will be saved");
-            return nullptr;
-        }
-    }
-    if ((Files::exists(path) || Files::exists(path + kLogEnding)) && !setAside(path))
-        return nullptr;
-    return copyAsset(kSave, path) ? openOrReport(path, Database::Access::ReadWrite) : nullptr;
+    if (auto save = openSaveFile(path))
+        return save;
+    Log::line("Can't open " + path + ": nothing of this session will be saved");
+    const std::string pattern = Files::find(Folders::kReplace + kSave);
+    const auto save = pattern.empty() ? nullptr : Database::open(pattern, Database::Access::ReadOnly);
+    if (save)
+        save->stopSaving();
+    return save;
 }
 
 std::shared_ptr<Database> DatabaseFiles::openContent(const std::string& variant) {

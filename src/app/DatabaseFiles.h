@@ -9,8 +9,9 @@ class Database;
 // one log line that names the file.
 namespace DatabaseFiles {
 
-// The player's own, copied from the template at the first start. One that is no save is set aside and
-// replaced; one that only can't be used just now is left alone.
+// The player's own, copied from the template at the first start. One that is no save, or damaged, is set
+// aside and replaced. One that only can't be used just now is left alone, and the game plays on the template
+// in memory.
 std::shared_ptr<Database> openSave();
 
 // Read-only, and renewed from the assets at each start; when that fails, the last start's copy serves.

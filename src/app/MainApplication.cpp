@@ -79,4 +79,5 @@ void MainApplication::enteredBackground() {
     // The phone may end the process now, or back the save up without its log.
     if (isHandedOver && saveDatabase)
         saveDatabase->writeBack();
+    Settings::flush();
 }

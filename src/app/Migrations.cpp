@@ -87,9 +87,9 @@ constexpr Migration kMigrations[] = {
     {13.51f, 13.52f, hideGoalList, false},
 };
 
-void store(float version) {
+bool store(float version) {
     Settings::setFloat(kVersionKey, version);
-    Settings::flush();
+    return Settings::flush();
 }
 
 bool apply(const Migration& migration) {
@@ -103,8 +103,8 @@ bool apply(const Migration& migration) {
         return false;
     // The note reaches the disk itself, and must not be there before the change.
     application.saveDatabase->writeBack();
-    store(migration.leadsTo);
-    return true;
+    // A save that is behind writes change and note when it can, and nothing else before them.
+    return store(migration.leadsTo) || application.saveDatabase->isBehind();
 }
 
 } // namespace
@@ -116,7 +116,10 @@ float Migrations::storedVersion() {
 void Migrations::run(float from, float appVersion) {
     for (const Migration& migration : kMigrations)
         if (from != 0 && from <= migration.upTo && !apply(migration)) {
-            Log::line("The save of an older version can't be brought up to date now");
+            // The next start does it again, which would undo what is played meanwhile, or pay twice.
+            Log::line("The save of an older version can't be brought up to date now: nothing of this session "
+                      "will be saved");
+            GameApplication::sharedApplication()->saveDatabase->stopSaving();
             return;
         }
     if (appVersion != 0)

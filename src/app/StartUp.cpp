@@ -134,7 +134,9 @@ void MainApplication::updateDBSchema() {
 
 // The player may leave before the main scene comes.
 void MainApplication::secureFiles() {
-    if (saveDatabase)
+    if (saveDatabase) {
         saveDatabase->writeBack();
+        saveDatabase->stopWaitingForLocks();
+    }
     Settings::flush();
 }

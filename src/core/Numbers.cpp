@@ -2,9 +2,9 @@
 
 #include "core/GameApplication.h"
 #include "engine/system/Log.h"
+#include "engine/system/TakeNumber.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <limits>
 
@@ -20,9 +20,7 @@ std::string_view numberPart(std::string_view text) {
 
 template <class T> std::optional<T> read(std::string_view text) {
     text = numberPart(text);
-    T value{};
-    const auto result = std::from_chars(text.data(), text.data() + text.size(), value);
-    return result.ec == std::errc{} ? std::optional<T>(value) : std::nullopt;
+    return takeNumber<T>(text);
 }
 
 std::int32_t limited(std::int64_t value) {
@@ -41,8 +39,7 @@ std::int32_t Numbers::toInt(std::string_view text, std::int32_t fallback) {
 }
 
 float Numbers::toFloat(std::string_view text, float fallback) {
-    const auto value = read<float>(text);
-    return value && *value - *value == 0 ? *value : fallback; // "inf" and "nan" are words
+    return read<float>(text).value_or(fallback);
 }
 
 std::int32_t Numbers::sum(std::int64_t a, std::int64_t b) {

@@ -23,6 +23,9 @@ void IdleGameData::addIdleGameData(int myGameId) {
 void IdleGameData::createIdleGameInDatabase(int gameId) {
     const auto row = DBIdleOwnRun::missing();
     row->idleGameId = DBIdleGameInfo::getIdleGameInfo(gameId)->idleGameId;
+    // A statement that fails would take the new player's other rows with it.
+    if (row->idleGameId == 0 || !DBIdleOwnRun::home()->hasTable("idle_my_game"))
+        return;
     row->gameEnable = 1;
     row->timeStamp = GameApplication::getTime();
     if (const int key = row->insertIntoDatabase())

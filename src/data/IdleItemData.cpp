@@ -11,6 +11,7 @@
 #include "data/records/DBIdleMyItem.h"
 #include "engine/system/Log.h"
 
+#include <algorithm>
 #include <set>
 
 // A value that grows from level to level: where the content has it for level 1, and how many per cent of it
@@ -97,6 +98,20 @@ void insertNewItems() {
         const bool isFirstShaft = isShaft && gamesWithShaft.insert(item->idleGameId).second;
         insertItem(item->idleItemId, isFirstShaft ? 0 : isShaft ? -1 : 1);
     }
+}
+
+std::pair<std::ptrdiff_t, int> placeInList(const DBIdleItem& item) {
+    constexpr int kOrder[] = {DBIdleItem::kWarehouse, DBIdleItem::kStorage, DBIdleItem::kShaft,
+                              DBIdleItem::kBuilder, DBIdleItem::kElevator};
+    return {std::ranges::find(kOrder, item.type) - std::begin(kOrder), item.idleItemId};
+}
+
+// A shaft is offered when the one above it is opened, which may have been before it existed.
+void offerNextShafts() {
+    const auto shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
+    for (std::size_t i = 1; i < shafts.size(); ++i)
+        if (shafts[i - 1]->myItem->itemMyLevel > 0 && shafts[i]->myItem->itemMyLevel < 0)
+            shafts[i]->setLevel(0);
 }
 
 struct Gate {
@@ -258,6 +273,9 @@ void IdleItemData::reloadIdleItemData() {
     allItems().clear();
     for (int key : DBIdleMyItem::keys())
         addIdleItemData(key);
+    // An update may bring an item whose row comes behind all others.
+    std::ranges::stable_sort(allItems(), {}, [](const Pointer& data) { return placeInList(*data->item); });
+    offerNextShafts();
 }
 
 void IdleItemData::addIdleItemData(int myItemId) {

@@ -68,14 +68,6 @@ void putLastCreatureIntoTeams() {
             active().back()->myFighter->addFighterInTeam(team, place);
 }
 
-// The key of a row that was rolled back goes to the next creature, so nobody may keep it.
-void forgetCreature(int myProductId, const IdleItemData::Pointer& workplace) {
-    for (ProductData::List* list : {&active(), &inventory()})
-        std::erase_if(*list, [=](const auto& creature) { return hasKey(myProductId)(*creature); });
-    if (workplace)
-        workplace->removeProductData(myProductId);
-}
-
 } // namespace
 
 ProductData::Pointer ProductData::create(int key, bool owned) {
@@ -155,7 +147,8 @@ bool ProductData::createProductInDatabase(int productId, bool hatching, int leve
                                           bool show, const std::string& price) {
     const auto* application = GameApplication::sharedApplication();
     const auto screen = DBScreenInfo::current();
-    if (!screen)
+    // One that the content doesn't list would be paid for and never loaded.
+    if (!screen || !DBProductInfo::find(productId))
         return false;
     const auto workplace =
         hatching ? nullptr : entryAt(application->idleItemList, application->placementItemIndex);
@@ -169,15 +162,9 @@ bool ProductData::createProductInDatabase(int productId, bool hatching, int leve
         putLastCreatureIntoTeams();
     if (workplace)
         workplace->addProductData(key, false);
-    Resources& wallet = *Resources::sharedManager();
-    wallet.addResourceForBuy(price);
-    if (!together.commit()) {
-        forgetCreature(key, workplace);
-        // Else the wallet's next write would make the payment good without the creature.
-        for (const ResourceEntry& paid : readResourceList(price))
-            wallet.addResource(paid.id, paid.amount, true);
+    Resources::sharedManager()->addResourceForBuy(price);
+    if (!together.commit())
         return false;
-    }
     if (workplace && show)
         workplace->tellOfNewCreature();
     return true;

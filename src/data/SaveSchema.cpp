@@ -92,7 +92,7 @@ void executeUpdateSql() {
     const auto save = Database::of(&GameApplication::saveDatabase);
     if (!save)
         return;
-    if (!save->attempt(kTables))
+    if (!save->change(kTables))
         Log::line("The save did not take the newer tables");
     for (const char* table : kTemplateTables)
         if (!save->hasTable(table))

@@ -23,8 +23,10 @@
 #include <atomic>
 #include <chrono>
 #include <cmath>
+#include <fcntl.h>
 #include <filesystem>
 #include <map>
+#include <sys/file.h>
 #include <thread>
 
 namespace {
@@ -52,6 +54,12 @@ struct DataFolder {
         std::error_code ignored;
         if (!temporary.empty())
             std::filesystem::remove_all(temporary, ignored);
+    }
+
+    // Two games on one folder would undo each other's purchases. The lock ends with the process.
+    bool isInUse() const {
+        const int folder = open(Files::writableFolder().c_str(), O_RDONLY | O_CLOEXEC);
+        return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     }
 
     std::string temporary;
@@ -105,7 +113,7 @@ public:
             last = now;
             time = options.playsByItself() ? ++frames / 60.0 : time + seconds;
             if (options.clock)
-                Clock::fix(*options.clock + static_cast<std::int32_t>(time + 1e-6));
+                Clock::fix(*options.clock + static_cast<std::int64_t>(time + 1e-6));
             followHostFile();
             Front::beforeFrame(seconds);
             engine.step(static_cast<float>(seconds));
@@ -265,6 +273,10 @@ int play(Application& application, const Options& options) {
     if (!options.assetFolder.empty())
         Files::setAssetFolder(options.assetFolder);
     DataFolder data(options);
+    if (data.isInUse()) {
+        Log::line("Another game is running on " + Files::writableFolder());
+        return 1;
+    }
     if (options.seed)
         Random::seed(*options.seed);
     if (options.clock)

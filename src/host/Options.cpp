@@ -1,9 +1,10 @@
 #include "host/Options.h"
 
+#include "engine/system/TakeNumber.h"
+
 #include "ui/Objects.h"
 
 #include <algorithm>
-#include <charconv>
 #include <numeric>
 #include <string_view>
 #include <utility>
@@ -14,12 +15,10 @@ namespace {
 template <class Number>
 bool readNumbers(std::string_view text, std::string_view separators, std::vector<Number>& numbers) {
     for (std::size_t i = 0; i <= separators.size(); ++i) {
-        Number number{};
-        auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error != std::errc())
+        const auto number = takeNumber<Number>(text);
+        if (!number)
             return false;
-        numbers.push_back(number);
-        text.remove_prefix(static_cast<std::size_t>(end - text.data()));
+        numbers.push_back(*number);
         if (i == separators.size())
             break;
         if (text.empty() || text.front() != separators[i])

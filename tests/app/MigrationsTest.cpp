@@ -1,8 +1,14 @@
 #include "app/Migrations.h"
+#include "data/IdleResources.h"
+#include "data/Resources.h"
+#include "data/records/Database.h"
+#include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
 
 namespace {
 
@@ -63,12 +69,28 @@ TEST(Migrations, CreaturesBeyondTheLastShaftStayWithoutWork) {
     EXPECT_EQ(game.saved("SELECT count(*) FROM idle_my_item WHERE my_product_id=0"), "4");
 }
 
-TEST(Migrations, OneThatFailsLeavesNothingAndIsDueAgain) {
-    WholeGame game({.saveSql = kNoGoals, .hasOpenGoals = true});
+TEST(Migrations, OneThatIsRefusedLeavesNothingAndIsPaidOnce) {
+    for (const bool isTakenLater : {false, true}) {
+        WholeGame game({.saveSql = kNoGoals, .hasOpenGoals = true});
+        Migrations::run(12.7f, 13.62f);
+        if (isTakenLater)
+            game.app.saveDatabase->attempt("DROP TRIGGER refuse");
+        Resources::sharedManager()->addResource(Resources::kGems, 1, true);
+        Settings::flush();
+        Settings::reload();
+        EXPECT_EQ(Migrations::storedVersion(), isTakenLater ? 13.62f : 12.71f);
+        EXPECT_EQ(game.saved(kCash) == "1800", !isTakenLater) << "the old coins, and nothing of the goals";
+        EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3") == "24", !isTakenLater);
+    }
+}
+
+TEST(Migrations, NothingIsSavedWhileOneIsDueAgain) {
+    WholeGame game;
+    std::filesystem::remove(Files::writableFolder() + "settings.txt");
+    std::filesystem::create_directory(Files::writableFolder() + "settings.txt"); // takes no note
     Migrations::run(12.7f, 13.62f);
-    Settings::reload();
-    EXPECT_EQ(Migrations::storedVersion(), 12.71f);
-    EXPECT_EQ(game.saved(kCash), "1800") << "the old coins, and nothing of the goals";
+    IdleResources::sharedManager()->addResource(IdleResources::kCash, "1000000", true);
+    EXPECT_EQ(game.saved(kCash), "1800");
 }
 
 TEST(Migrations, WaitForTheContentAndNeverStoreVersionZero) {

@@ -1,5 +1,7 @@
 #include "app/GameNode.h"
+#include "data/IdleItemData.h"
 #include "data/Resources.h"
+#include "data/records/DBIdleMyItem.h"
 #include "data/records/Database.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Files.h"
@@ -79,6 +81,29 @@ TEST(StartUp, SetsABrokenSaveAsideWithItsLogAndKeepsEarlierOnes) {
     EXPECT_EQ(kept, (std::vector<std::string>{"first log", "second log", junk, junk}));
 }
 
+TEST(StartUp, SetsASaveWithADamagedPageAside) {
+    const TemporaryFolder folder;
+    std::size_t page = 0, pageSize = 0;
+    {
+        WholeGame first({.folder = folder.path});
+        page = std::stoul(first.saved("SELECT rootpage FROM sqlite_master WHERE name='idle_my_item'"));
+        pageSize = std::stoul(first.saved("PRAGMA page_size"));
+    }
+    std::string save = Files::readText(folder.path + "scores.sqlite");
+    save.replace((page - 1) * pageSize, pageSize, pageSize, 'x');
+    ASSERT_TRUE(Files::write(folder.path + "scores.sqlite", save));
+    WholeGame game({.folder = folder.path});
+    EXPECT_FALSE(game.app.idleItemList.empty());
+    EXPECT_EQ(contentsOf(folder.path, "scores.sqlite.broken"), std::vector{save});
+}
+
+TEST(StartUp, AShaftThatAnUpdateBringsTakesItsPlaceAndIsOnOffer) {
+    WholeGame game({.saveSql = "DELETE FROM idle_my_item WHERE idle_item_id=3020;"
+                               "UPDATE idle_my_item SET item_my_level=1"});
+    EXPECT_EQ(game.app.idleItemList.at(21)->myItem->idleItemId, 3020);
+    EXPECT_EQ(game.saved("SELECT item_my_level FROM idle_my_item WHERE idle_item_id=3020"), "0");
+}
+
 TEST(StartUp, PlaysOnDefaultsBesideALockedSaveAndLeavesItAlone) {
     const TemporaryFolder folder;
     { WholeGame first({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path}); }
@@ -88,7 +113,11 @@ TEST(StartUp, PlaysOnDefaultsBesideALockedSaveAndLeavesItAlone) {
     WholeGame game({.settings = {{"lastDBUpdateVersion", "13.4"}}, .folder = folder.path});
     game.run(6);
     EXPECT_TRUE(game.app.gameNode);
-    EXPECT_FALSE(game.app.saveDatabase);
+    EXPECT_FALSE(game.app.idleItemList.empty());
+    EXPECT_EQ(gems(), 24);
+    Resources::sharedManager()->addResource(Resources::kGems, 5, true);
+    Settings::flush();
+    Settings::reload();
     EXPECT_EQ(Settings::getFloat("lastDBUpdateVersion"), 13.4f);
     other.reset();
     EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3"), "777");

@@ -151,24 +151,26 @@ TEST_F(Creatures, AreTheSameAtWorkAndInTheList) {
 
 TEST_F(Creatures, ComeWholeOrNotAtAll) {
     game.placementItemIndex = 0;
-    for (const char* step : {"INSERT ON my_fighter", "UPDATE ON my_fighter", "UPDATE ON idle_my_item"}) {
-        game.changeSave(std::string("CREATE TRIGGER full BEFORE ") + step +
-                        " BEGIN SELECT raise(ABORT, 'full'); END");
-        EXPECT_FALSE(give(kNewt, 1, true)) << step;
-        game.changeSave("DROP TRIGGER full");
-        EXPECT_EQ(saved(kRowCounts), "0,0") << step;
-        EXPECT_TRUE(game.activeProductList.empty()) << step;
-    }
+    game.changeSave(
+        "CREATE TRIGGER full BEFORE UPDATE ON idle_my_item BEGIN SELECT raise(ABORT, 'full'); END");
     EXPECT_TRUE(give(kNewt, 1, true));
-    EXPECT_EQ(mine->heard, "1 in 1,0; ");
+    EXPECT_EQ(saved(kRowCounts), "0,0");
+    game.changeSave("DROP TRIGGER full");
+    game.saveDatabase->writeBack();
+    EXPECT_EQ(saved(kRowCounts), "1,1");
 
+    EXPECT_FALSE(give(kGhost)) << "it would never be listed";
+    EXPECT_EQ(saved(kRowCounts), "1,1");
     game.currentScreenIndex = 1;
     EXPECT_FALSE(give(kNewt));
 }
 
 TEST_F(Creatures, ThatCannotBeListedKeepTheirRows) {
-    for (int kind : {kNewt, kGhost, kNewt, kNewt, kNewt})
-        give(kind);
+    for (int i = 0; i < 5; ++i)
+        give(kNewt);
+    for (const std::string table : {"my_product", "my_fighter"})
+        game.changeSave("UPDATE " + table + " SET productid=" + std::to_string(kGhost) +
+                        " WHERE my_productid=2");
     game.changeSave("DELETE FROM my_fighter WHERE my_productid=3;"
                     "UPDATE my_product SET my_level=0 WHERE my_productid=4;"
                     "UPDATE my_product SET screenid=2 WHERE my_productid=5");
@@ -192,12 +194,12 @@ TEST_P(LostTable, LeavesTheSkillsAlone) {
 }
 
 TEST_F(Creatures, GetTheirSkillsAnewUnlessTheyHaveThree) {
-    for (int kind : {kNewt, kNewt, kMoth, kGhost})
+    for (int kind : {kNewt, kNewt, kMoth})
         give(kind);
     game.changeSave("UPDATE my_fighter SET skills='1-3,2-1,3-0' WHERE my_productid=1;"
                     "UPDATE my_fighter SET skills='1-3,2-1' WHERE my_productid=2");
     ProductData::reloadProductData();
-    EXPECT_EQ(saved("SELECT skills FROM my_fighter"), "1-3,2-1,3-0;1-1,2-0,3-0;1-1,8001-0;8001-1");
+    EXPECT_EQ(saved("SELECT skills FROM my_fighter"), "1-3,2-1,3-0;1-1,2-0,3-0;1-1,8001-0");
     EXPECT_EQ(DBSkillInfo::unlockedSkillsOfFighter(1).front()->unlockLevel, 3);
     EXPECT_EQ(DBSkillInfo::skillLevelOfProduct(1, 2), 1);
 }

@@ -2,6 +2,7 @@
 #include "data/IdleItemData.h"
 #include "data/News.h"
 #include "data/records/DBIdleMyItem.h"
+#include "engine/system/Settings.h"
 #include "engine/tree/Clock.h"
 #include "support/SmallGame.h"
 
@@ -114,10 +115,12 @@ TEST_F(DailyEvent, NoStartIsKeptWithoutItsDays) {
     game.changeSave(
         "CREATE TRIGGER full BEFORE UPDATE ON active_daily_task BEGIN SELECT RAISE(FAIL, 'full'); END");
     restartAt(kStart - 9);
+    Settings::reload();
     EXPECT_EQ(DailyTaskData::getDailyTaskEventStartTime(), 0);
+}
 
-    // The settings of a player whose save had to be replaced.
-    game.changeSave("DROP TRIGGER full");
+// The settings of a player whose save had to be replaced.
+TEST_F(DailyEvent, AStartWithoutItsDaysBeginsAnew) {
     DailyTaskData::setDailyTaskEventStartTime(kStart - 5);
     restartAt(kStart);
     EXPECT_EQ(saved(kDays), kFirstDayOpen);

@@ -1,9 +1,11 @@
 #include "data/records/Record.h"
 #include "data/News.h"
 #include "data/records/DBUserInfo.h"
+#include "engine/system/Files.h"
 #include "support/TestGame.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <thread>
 
 namespace {
@@ -125,4 +127,52 @@ TEST(Transaction, WritesAllOrNothingWithTheOutermostScope) {
     EXPECT_FALSE(outer.commit());
     EXPECT_EQ(count(), 4);
     EXPECT_NE(insert("Flint"), 0); // writing goes on
+}
+
+TEST(Transaction, WhatTheFileRefusesIsSeenAtOnceAndWrittenWholeLaterWithTheSettings) {
+    const struct {
+        const char *refuse, *allow;
+        bool byOtherProgram;
+    } cases[] = {
+        {"CREATE TRIGGER no BEFORE UPDATE ON creature BEGIN SELECT RAISE(FAIL, 'no'); END",
+         "DROP TRIGGER no"},
+        {"PRAGMA query_only=ON", "PRAGMA query_only=OFF"},
+        {"BEGIN IMMEDIATE", "COMMIT", true},
+    };
+    for (const auto& [refuse, allow, byOtherProgram] : cases) {
+        SCOPED_TRACE(refuse);
+        TestGame game(kCreatures);
+        const auto save = Creature::home();
+        save->stopWaitingForLocks();
+        const auto refuser = byOtherProgram ? Database::open(sqlite3_db_filename(save->connection(), "main"),
+                                                             Database::Access::ReadWrite)
+                                            : save;
+        const auto isMarkOnDisk = [&] {
+            return Files::readText(Files::writableFolder() + "settings.txt").find(refuse) !=
+                   std::string::npos;
+        };
+        ASSERT_TRUE(refuser->attempt(refuse));
+
+        const auto creature = Creature::create();
+        Transaction together;
+        creature->name = "Cinder";
+        const int key = creature->insertIntoDatabase();
+        for (const char* name : {"Ash", "Soot"}) {
+            creature->name = name;
+            creature->updateDatabase();
+        }
+        EXPECT_TRUE(together.commit());
+        Settings::setText("paid", refuse);
+        Settings::flush();
+        EXPECT_EQ(count(), 3);
+        EXPECT_EQ(countInFile(game), 2);
+        EXPECT_FALSE(isMarkOnDisk());
+
+        ASSERT_TRUE(refuser->attempt(allow));
+        Creature::create(1)->updateDatabase();
+        EXPECT_FALSE(save->isBehind());
+        EXPECT_EQ(countInFile(game), 3);
+        EXPECT_EQ(Creature::create(key)->name, "Soot");
+        EXPECT_TRUE(isMarkOnDisk());
+    }
 }

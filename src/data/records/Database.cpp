@@ -3,9 +3,11 @@
 #include "core/GameApplication.h"
 #include "engine/system/Log.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <cstdio>
+#include <cstring>
 #include <mutex>
 #include <sqlite3.h>
 #include <system_error>
@@ -70,6 +72,32 @@ int afterCommit(void*, sqlite3* handle, const char*, int logPages) {
     return SQLITE_OK;
 }
 
+int execute(sqlite3* handle, const std::string& sql) {
+    return sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr);
+}
+
+// SQLite itself may have done it already.
+void rollBack(sqlite3* handle) {
+    if (!sqlite3_get_autocommit(handle))
+        execute(handle, "ROLLBACK");
+}
+
+// Null when the file can't be read.
+sqlite3* copyIntoMemory(sqlite3* file) {
+    sqlite3* copy = nullptr;
+    sqlite3_open(":memory:", &copy);
+    sqlite3_backup* const copying = sqlite3_backup_init(copy, "main", file, "main");
+    const bool isWhole = copying && sqlite3_backup_step(copying, -1) == SQLITE_DONE;
+    sqlite3_backup_finish(copying);
+    if (!isWhole) {
+        sqlite3_close(copy);
+        return nullptr;
+    }
+    // The game makes none, and one that was put into the file may be what refuses.
+    sqlite3_db_config(copy, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
+    return copy;
+}
+
 } // namespace
 
 std::shared_ptr<Database> Database::open(const std::string& path, Access access, Failure* failure) {
@@ -107,27 +135,161 @@ std::shared_ptr<Database> Database::of(std::shared_ptr<Database> GameApplication
     return application ? application->*database : nullptr;
 }
 
-Database::Database(sqlite3* handle, const std::string& path)
-    : handle(handle), name(path.substr(path.rfind('/') + 1)) {}
+Database::Database(sqlite3* file, const std::string& path)
+    : file(file), name(path.substr(path.rfind('/') + 1)) {}
 
 Database::~Database() {
-    sqlite3_close(handle);
+    sqlite3_close(copy);
+    sqlite3_close(file);
 }
 
 bool Database::hasTable(const std::string& table) {
     const DatabaseLock lock;
-    return sqlite3_table_column_metadata(handle, nullptr, table.c_str(), nullptr, nullptr, nullptr, nullptr,
+    return sqlite3_table_column_metadata(handle(), nullptr, table.c_str(), nullptr, nullptr, nullptr, nullptr,
                                          nullptr, nullptr) == SQLITE_OK;
+}
+
+bool Database::isSound(const std::string& table) {
+    const DatabaseLock lock;
+    const auto stopUnlessOk = [](void*, int, char** row, char**) { return std::strcmp(row[0], "ok"); };
+    const std::string check = "PRAGMA quick_check(" + table + ")";
+    const int code = sqlite3_exec(handle(), check.c_str(), stopUnlessOk, nullptr, nullptr);
+    return code != SQLITE_ABORT && failureOf(code) != Failure::Broken;
+}
+
+bool Database::change(const std::string& sql) {
+    const DatabaseLock lock;
+    return write({sql}, nullptr);
 }
 
 bool Database::attempt(const std::string& sql) {
     const DatabaseLock lock;
-    return sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+    return execute(file ? file : copy, sql) == SQLITE_OK;
 }
 
 void Database::writeBack() {
     const DatabaseLock lock;
-    sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    catchUp();
+    if (file)
+        sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+}
+
+void Database::stopWaitingForLocks() {
+    const DatabaseLock lock;
+    if (file)
+        sqlite3_busy_timeout(file, 0);
+}
+
+void Database::stopSaving() {
+    const DatabaseLock lock;
+    if (!copy && !(copy = copyIntoMemory(file)))
+        return;
+    settingsHold.emplace();
+    sqlite3_close_v2(std::exchange(file, nullptr));
+    unwritten.clear();
+}
+
+// -- changes, and a file that refuses them
+
+bool Database::write(const Change& change, sqlite3_stmt* prepared) {
+    if (transactionFailed)
+        return false;
+    const auto run = [&] {
+        return prepared && sqlite3_db_handle(prepared) == handle()
+                   ? sqlite3_step(prepared) == SQLITE_DONE
+                   : execute(handle(), change.sql) == SQLITE_OK;
+    };
+    const bool isDone = run() || (fallBehind() && run());
+    if (isDone) {
+        lastInsertedKey = static_cast<int>(sqlite3_last_insert_rowid(handle()));
+        ofTransaction.push_back(change);
+    } else {
+        refusal = sqlite3_errmsg(handle());
+    }
+    if (openTransactions > 0)
+        transactionFailed = !isDone; // what belongs together is given up as a whole
+    else
+        finishChanges();
+    return isDone;
+}
+
+void Database::begin() {
+    transactionFailed = execute(handle(), "BEGIN IMMEDIATE") != SQLITE_OK && !fallBehind();
+}
+
+// While `openTransactions` still counts it.
+bool Database::end() {
+    const auto commit = [this] { return execute(handle(), "COMMIT") == SQLITE_OK; };
+    if (!std::exchange(transactionFailed, false) && (commit() || (fallBehind() && commit())))
+        return true;
+    Log::once("Database " + name + ": a set of changes was not written");
+    rollBack(handle());
+    ofTransaction.clear();
+    return false;
+}
+
+// Moves the open transaction, if any, from the file to a new copy. False when there is nowhere to go.
+bool Database::fallBehind() {
+    if (copy || sqlite3_db_readonly(file, "main") == 1)
+        return false;
+    refusal = sqlite3_errmsg(file);
+    rollBack(file);
+    if (!(copy = copyIntoMemory(file)))
+        return false;
+    settingsHold.emplace();
+    return openTransactions == 0 || replay(copy, ofTransaction) == SQLITE_OK;
+}
+
+// The last changes are complete. While the file is behind they join what it lacks, which stays short however
+// long the mine works on: of the updates of one row only the last counts.
+void Database::finishChanges() {
+    if (copy && file)
+        for (Change& change : ofTransaction) {
+            const auto earlier = std::find_if(unwritten.rbegin(), unwritten.rend(), [&](const Change& other) {
+                return other.row.empty() || other.row == change.row;
+            });
+            if (earlier != unwritten.rend() && !earlier->row.empty())
+                unwritten.erase(std::next(earlier).base());
+            unwritten.push_back(std::move(change));
+        }
+    ofTransaction.clear();
+    catchUp();
+}
+
+void Database::catchUp() {
+    if (!copy || !file || openTransactions > 0)
+        return;
+    const auto writeAll = [this] {
+        int code = replay(file, unwritten);
+        if (code == SQLITE_OK)
+            code = execute(file, "COMMIT");
+        rollBack(file);
+        return code;
+    };
+    const auto emptyLog = [this] {
+        return sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    };
+    int code = writeAll();
+    // On a full disk the log's own room is the only one to be had.
+    if ((code == SQLITE_FULL || code == SQLITE_IOERR) && emptyLog() == SQLITE_OK)
+        code = writeAll();
+    if (code != SQLITE_OK)
+        return Log::once("Database " + name + ": " + refusal + "; changes wait until the file takes them");
+
+    unwritten.clear();
+    sqlite3_close_v2(std::exchange(copy, nullptr));
+    // The settings reach the disk itself, and must not be there before the changes that they tell of.
+    emptyLog();
+    settingsHold.reset();
+    Settings::flush();
+}
+
+// Leaves the transaction open.
+int Database::replay(sqlite3* target, const std::vector<Change>& changes) {
+    int code = execute(target, "BEGIN IMMEDIATE");
+    for (auto change = changes.begin(); code == SQLITE_OK && change != changes.end(); ++change)
+        code = execute(target, change->sql);
+    return code;
 }
 
 DatabaseLock::DatabaseLock() {
@@ -139,8 +301,8 @@ DatabaseLock::~DatabaseLock() {
 
 Query::Query(std::shared_ptr<Database> where, const std::string& sql, bool printsFailures)
     : database(std::move(where)), printsFailures(printsFailures) {
-    if (database && sqlite3_prepare_v2(database->handle, sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
-        report();
+    if (database && sqlite3_prepare_v2(database->handle(), sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
+        report(sqlite3_errmsg(database->handle()));
 }
 
 Query::~Query() {
@@ -162,7 +324,7 @@ Query& Query::bind(const std::string& value) {
 bool Query::next() {
     const int code = statement ? sqlite3_step(statement) : SQLITE_DONE;
     if (code != SQLITE_ROW && code != SQLITE_DONE)
-        report();
+        report(sqlite3_errmsg(sqlite3_db_handle(statement)));
     return code == SQLITE_ROW;
 }
 
@@ -180,27 +342,37 @@ std::string Query::textAt(int column) const {
 }
 
 bool Query::run() {
+    return run("");
+}
+
+bool Query::runOnRow(int key) {
+    return run(statement ? sqlite3_sql(statement) + std::to_string(key) : "");
+}
+
+bool Query::run(const std::string& row) {
     if (!database || database->transactionFailed)
         return false;
-    const bool isDone = statement && sqlite3_step(statement) == SQLITE_DONE;
-    if (statement && !isDone)
-        report();
-    // What belongs together is given up as a whole.
-    database->transactionFailed = !isDone && database->openTransactions > 0;
+    const std::unique_ptr<char, void (*)(void*)> sql(sqlite3_expanded_sql(statement), sqlite3_free);
+    if (!sql) {
+        database->transactionFailed = database->openTransactions > 0;
+        return false;
+    }
+    const bool isDone = database->write({sql.get(), row}, statement);
+    if (!isDone)
+        report(database->refusal);
     return isDone;
 }
 
 int Query::lastInsertedKey() const {
-    return static_cast<int>(sqlite3_last_insert_rowid(database->handle));
+    return database->lastInsertedKey;
 }
 
 // A file that has gone bad would else fill the log with a line for each change.
-void Query::report() {
-    Log::once("Database " + database->name + ": " + sqlite3_errmsg(database->handle));
+void Query::report(const std::string& reason) {
+    Log::once("Database " + database->name + ": " + reason);
     if (printsFailures)
         std::printf("Error: failed to %s with message '%s'.\n",
-                    statement ? "insert into the database" : "prepare statement",
-                    sqlite3_errmsg(database->handle));
+                    statement ? "insert into the database" : "prepare statement", reason.c_str());
 }
 
 Transaction::Transaction() : Transaction(Database::of(&GameApplication::saveDatabase)) {}
@@ -208,7 +380,7 @@ Transaction::Transaction() : Transaction(Database::of(&GameApplication::saveData
 Transaction::Transaction(std::shared_ptr<Database> where) : lock(std::in_place), database(std::move(where)) {
     ++openScopes;
     if (database && database->openTransactions++ == 0)
-        database->transactionFailed = !database->attempt("BEGIN IMMEDIATE");
+        database->begin();
 }
 
 Transaction::~Transaction() {
@@ -219,16 +391,10 @@ bool Transaction::commit() {
     if (!std::exchange(isOpen, false))
         return true;
     bool isWritten = database && !database->transactionFailed;
-    if (database && --database->openTransactions == 0) {
-        isWritten = isWritten && database->attempt("COMMIT");
-        if (!isWritten) {
-            Log::once("Database " + database->name + ": a set of changes was not written");
-            // SQLite itself may have done it already.
-            if (!sqlite3_get_autocommit(database->handle))
-                database->attempt("ROLLBACK");
-        }
-        database->transactionFailed = false;
-    }
+    if (database && database->openTransactions == 1)
+        isWritten = database->end();
+    if (database && --database->openTransactions == 0)
+        database->finishChanges();
     lock.reset();
     if (--openScopes == 0)
         for (const auto& action : std::exchange(waiting, {}))

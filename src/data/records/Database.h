@@ -1,9 +1,12 @@
 #pragma once
 
+#include "engine/system/Settings.h"
+
 #include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 class GameApplication;
 struct sqlite3;
@@ -12,6 +15,12 @@ struct sqlite3_stmt;
 // One open SQLite file. The records reach it; who needs a question of its own uses a Query. Any thread may
 // use it: a Query or a Transaction holds the lock of the databases for as long as it lives, so an insert and
 // the reading of its new key, or all rows of a transaction, are one step for everyone else.
+//
+// No caller has to think of a file that refuses a change, because the disk is full or another program holds
+// it. The database then falls behind: it goes on with a copy in memory, which all questions see, and
+// remembers what the file lacks. Each further change tries to bring all of that into the file in one
+// transaction. Meanwhile the settings are not flushed either, so that no mark says "paid" of what a kill
+// would lose.
 class Database {
 public:
     enum class Access { ReadOnly, ReadWrite };
@@ -27,21 +36,50 @@ public:
     Database& operator=(const Database&) = delete;
 
     bool hasTable(const std::string& table);
-    // Runs one statement. False, and no word about it, when SQLite refuses.
+    // False when a page of the table is damaged.
+    bool isSound(const std::string& table);
+    // Statements without values, which are kept when the file refuses them. False when they can't work.
+    bool change(const std::string& sql);
+    // The same past all that, on the file itself and without a word about a failure.
     bool attempt(const std::string& sql);
     // Brings the log back into the file, so that it is complete by itself.
     void writeBack();
 
-    // The connection itself, for the benchmark's and the tests' counters.
-    sqlite3* connection() const { return handle; }
+    // At first a locked file is waited for. After this no frame is spent on that.
+    void stopWaitingForLocks();
+    bool isBehind() const { return copy; }
+    // For the rest of the run: changes work, but neither they nor the settings reach a file.
+    void stopSaving();
+
+    // The file's connection, for the benchmark's and the tests' counters.
+    sqlite3* connection() const { return file; }
 
 private:
-    Database(sqlite3* handle, const std::string& path);
+    struct Change {
+        std::string sql;
+        std::string row; // of a change that sets a whole row, and so makes the one before needless
+    };
+
+    Database(sqlite3* file, const std::string& path);
+
+    sqlite3* handle() const { return copy ? copy : file; }
+    bool write(const Change& change, sqlite3_stmt* prepared);
+    void begin();
+    bool end();
+    bool fallBehind();
+    void finishChanges();
+    void catchUp();
+    static int replay(sqlite3* target, const std::vector<Change>& changes);
 
     friend class Query;
     friend class Transaction;
-    sqlite3* handle;
-    std::string name; // for the log
+    sqlite3* file;
+    sqlite3* copy = nullptr;
+    std::string name, refusal;         // for the log
+    std::vector<Change> ofTransaction; // the open one
+    std::vector<Change> unwritten;     // what the copy has and the file lacks
+    std::optional<Settings::Hold> settingsHold;
+    int lastInsertedKey = 0;
     int openTransactions = 0;
     bool transactionFailed = false;
 };
@@ -75,10 +113,13 @@ public:
 
     // True once a writing statement has done its work.
     bool run();
+    // The same for an update that sets all columns of the row with this key.
+    bool runOnRow(int key);
     int lastInsertedKey() const;
 
 private:
-    void report();
+    bool run(const std::string& row);
+    void report(const std::string& reason);
 
     const DatabaseLock lock;
     std::shared_ptr<Database> database;
@@ -101,8 +142,8 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    // Ends the scope now. True when everything since the outermost scope began has been written; inside
-    // another scope, when everything went well so far.
+    // Ends the scope now. False only when a statement can never work, for a table is missing or a key is
+    // taken: then nothing since the outermost scope began counts.
     bool commit();
 
     // Runs `action` once this thread has no open transaction: at once, or after the outermost commit.

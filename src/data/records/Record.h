@@ -191,10 +191,11 @@ public:
     bool updateDatabase(const std::shared_ptr<Database>& database = home()) {
         Query query = ask(database, T::table().statements.update);
         bindColumns(query);
-        return run(query.bind(self().*T::table().key()), T::kPrinted.updated);
+        const int key = self().*T::table().key();
+        return told(query.bind(key).runOnRow(key), T::kPrinted.updated);
     }
     static bool deleteDatabase(int key, const std::shared_ptr<Database>& database = home()) {
-        return run(ask(database, T::table().statements.remove).bind(key), T::kPrinted.deleted);
+        return told(ask(database, T::table().statements.remove).bind(key).run(), T::kPrinted.deleted);
     }
     static bool deleteAllDatabase(const std::shared_ptr<Database>& database = home()) {
         return ask(database, T::table().statements.removeAll).run();
@@ -307,8 +308,7 @@ private:
     static Query ask(const std::shared_ptr<Database>& database, const std::string& sql) {
         return Query(database, sql, T::kPrinted.failures);
     }
-    static bool run(Query& query, const char* printedLine) {
-        const bool isDone = query.run();
+    static bool told(bool isDone, const char* printedLine) {
         if (isDone && printedLine)
             std::fputs(printedLine, stdout);
         return isDone;

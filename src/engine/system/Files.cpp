@@ -38,18 +38,19 @@ bool isFile(const std::string& path) {
     return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
-template <class Content> Content read(const std::string& path) {
+template <class Content> std::optional<Content> read(const std::string& path) {
     Content content;
     std::string found = Files::find(path);
     std::FILE* file = found.empty() ? nullptr : std::fopen(found.c_str(), "rb");
     if (!file)
-        return content;
+        return {};
     struct stat status;
     if (fstat(fileno(file), &status) == 0)
         content.resize(static_cast<std::size_t>(status.st_size));
     content.resize(std::fread(content.data(), 1, content.size(), file));
+    const bool isWhole = !std::ferror(file);
     std::fclose(file);
-    return content;
+    return isWhole ? std::optional(std::move(content)) : std::nullopt;
 }
 
 // Everything reaches the disk before the file gets its name.
@@ -131,11 +132,15 @@ bool exists(const std::string& path) {
 }
 
 std::string readText(const std::string& path) {
+    return tryReadText(path).value_or("");
+}
+
+std::optional<std::string> tryReadText(const std::string& path) {
     return read<std::string>(path);
 }
 
 std::vector<unsigned char> readBytes(const std::string& path) {
-    return read<std::vector<unsigned char>>(path);
+    return read<std::vector<unsigned char>>(path).value_or(std::vector<unsigned char>());
 }
 
 bool write(const std::string& absolutePath, std::string_view content) {

@@ -2,6 +2,7 @@
 
 #include "engine/system/Value.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -22,6 +23,8 @@ bool exists(const std::string& path);
 // The whole file; empty when it is missing.
 std::string readText(const std::string& path);
 std::vector<unsigned char> readBytes(const std::string& path);
+// None when it is missing or can't be read to its end.
+std::optional<std::string> tryReadText(const std::string& path);
 
 // Writes the whole file or leaves the old one as it was. False when the disk refuses.
 [[nodiscard]] bool write(const std::string& absolutePath, std::string_view content);

@@ -4,6 +4,7 @@
 
 #include <curl/curl.h>
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -29,7 +30,7 @@ public:
     static Network& shared() {
         static auto& network = *new Network;
         // Destroyed before the libraries below tidy up; it waits for no request.
-        static const std::jthread worker([](const std::stop_token& stop) { network.work(stop); });
+        static Worker worker(network);
         return network;
     }
 
@@ -40,15 +41,25 @@ public:
     }
 
 private:
+    struct Worker {
+        explicit Worker(Network& network) : network(network), thread([&network] { network.work(); }) {}
+        ~Worker() {
+            network.isOver = true;
+            curl_multi_wakeup(network.multi);
+            thread.join();
+        }
+        Network& network;
+        std::thread thread;
+    };
+
     Network() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi = curl_multi_init();
         curl_multi_setopt(multi, CURLMOPT_MAX_HOST_CONNECTIONS, 4L);
     }
 
-    void work(const std::stop_token& stop) {
-        const std::stop_callback wake(stop, [this] { curl_multi_wakeup(multi); });
-        while (!stop.stop_requested()) {
+    void work() {
+        while (!isOver) {
             for (auto& transfer : takeArrived())
                 start(std::move(transfer));
             int running = 0, left = 0;
@@ -108,6 +119,7 @@ private:
     }
 
     CURLM* multi = nullptr;
+    std::atomic<bool> isOver = false;
     std::mutex lock;
     std::vector<std::shared_ptr<Transfer>> arrived;                 // under the lock
     std::unordered_map<CURL*, std::shared_ptr<Transfer>> transfers; // the worker's

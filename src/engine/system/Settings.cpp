@@ -2,6 +2,7 @@
 
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
+#include "engine/system/TakeNumber.h"
 #include "engine/system/Value.h"
 
 #include <charconv>
@@ -23,6 +24,8 @@ struct Store {
     std::mutex flushing; // taken before `lock`: of two flushes the later one writes last
     bool loaded = false;
     bool changed = false;
+    bool isUnread = false; // the file is there but did not open: what it holds must not be written over
+    int holds = 0;
     Entries entries;
 };
 
@@ -92,12 +95,17 @@ void load(Store& shared) {
     if (shared.loaded)
         return;
     shared.loaded = true;
-    shared.changed = false;
+    shared.changed = shared.isUnread = false;
     shared.entries.clear();
     std::string path = filePath();
     if (!Files::exists(path))
         return;
-    if (auto entries = parse(Files::readText(path))) {
+    const auto text = Files::tryReadText(path);
+    if (!text) {
+        shared.isUnread = true;
+        return Log::line("Can't read " + path + ": no setting of this session will be saved");
+    }
+    if (auto entries = parse(*text)) {
         shared.entries = std::move(*entries);
         return;
     }
@@ -144,10 +152,9 @@ float getFloat(const std::string& key, float fallback) {
     if (!value)
         return fallback;
     // Read as a float from the start: by way of a double it could be rounded twice.
-    std::string text = value->asText();
-    float number = 0;
-    auto end = std::from_chars(text.data(), text.data() + text.size(), number);
-    return end.ec == std::errc() ? number : static_cast<float>(value->asDouble());
+    const std::string text = value->asText();
+    std::string_view rest = text;
+    return takeNumber<float>(rest).value_or(static_cast<float>(value->asDouble()));
 }
 
 std::string getText(const std::string& key, const std::string& fallback) {
@@ -181,15 +188,15 @@ void remove(const std::string& key) {
         shared.changed = true;
 }
 
-void flush() {
+bool flush() {
     Store& shared = store();
     std::lock_guard one(shared.flushing);
     std::string text(kFirstLine);
     {
         std::lock_guard guard(shared.lock);
         load(shared);
-        if (!shared.changed)
-            return;
+        if (!shared.changed || shared.isUnread || shared.holds > 0)
+            return !shared.changed;
         for (const auto& [key, value] : shared.entries) {
             appendEscaped(text, key, true);
             text += '=';
@@ -199,10 +206,21 @@ void flush() {
         shared.changed = false;
     }
     if (Files::write(filePath(), text))
-        return;
+        return true;
     Log::once("Can't write the settings: " + filePath());
     std::lock_guard guard(shared.lock);
     shared.changed = true;
+    return false;
+}
+
+Hold::Hold() {
+    const std::lock_guard guard(store().lock);
+    ++store().holds;
+}
+
+Hold::~Hold() {
+    const std::lock_guard guard(store().lock);
+    --store().holds;
 }
 
 void reload() {

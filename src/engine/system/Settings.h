@@ -19,7 +19,17 @@ void setFloat(const std::string& key, float value);
 void setText(const std::string& key, const std::string& value);
 void remove(const std::string& key);
 
-void flush();
+// False when they are not on the disk now; a later flush tries again.
+bool flush();
+
+// While one lives, nothing is flushed.
+class Hold {
+public:
+    Hold();
+    ~Hold();
+    Hold(const Hold&) = delete;
+    Hold& operator=(const Hold&) = delete;
+};
 
 // Forgets all values in memory and reads the file of the writable folder anew. For hosts and tests.
 void reload();

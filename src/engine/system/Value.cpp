@@ -1,5 +1,7 @@
 #include "engine/system/Value.h"
 
+#include "engine/system/TakeNumber.h"
+
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -14,9 +16,7 @@ double leadingNumber(std::string_view text) {
     text.remove_prefix(start);
     if (text.front() == '+')
         text.remove_prefix(1);
-    double number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
+    return takeNumber<double>(text).value_or(0);
 }
 
 std::int32_t toInt(double number) {

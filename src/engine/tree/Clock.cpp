@@ -1,5 +1,6 @@
 #include "engine/tree/Clock.h"
 
+#include <algorithm>
 #include <atomic>
 #include <ctime>
 
@@ -13,23 +14,27 @@ struct Setting {
 };
 std::atomic<Setting> setting{Setting{0, 0}};
 
+std::int32_t limited(std::int64_t seconds) {
+    return static_cast<std::int32_t>(std::clamp<std::int64_t>(seconds, INT32_MIN, INT32_MAX));
+}
+
 } // namespace
 
 namespace Clock {
 
 std::int32_t now() {
     Setting current = setting;
-    return static_cast<std::int32_t>(current.isFixed ? current.seconds
-                                                     : std::time(nullptr) + current.seconds);
+    return limited(std::int64_t{current.seconds} + (current.isFixed ? 0 : std::time(nullptr)));
 }
 
-void fix(std::int32_t seconds) {
-    setting = Setting{1, seconds};
+void fix(std::int64_t seconds) {
+    setting = Setting{1, limited(seconds)};
 }
 
 void advance(std::int32_t seconds) {
     Setting current = setting;
-    while (!setting.compare_exchange_weak(current, Setting{current.isFixed, current.seconds + seconds})) {
+    while (!setting.compare_exchange_weak(
+        current, Setting{current.isFixed, limited(std::int64_t{current.seconds} + seconds)})) {
     }
 }
 

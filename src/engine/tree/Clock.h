@@ -5,11 +5,12 @@
 // The wall clock, read anew at each call. Safe from any thread.
 namespace Clock {
 
-// Whole seconds since the epoch.
+// Whole seconds since the epoch. It stops at the ends of 32 bits, as stored times have no more: take
+// differences of two times in 64 bits.
 std::int32_t now();
 
 // From now on the clock stands at `seconds` until it is moved again; for tests and scripted runs.
-void fix(std::int32_t seconds);
+void fix(std::int64_t seconds);
 void advance(std::int32_t seconds);
 // Back to the real time.
 void release();
