@@ -15,6 +15,7 @@
 #include "mine/CashShortage.h"
 #include "mine/MineBooks.h"
 #include "mine/MineLook.h"
+#include "mine/builder/BuilderCircle.h"
 #include "mine/builder/Human.h"
 #include "mine/builder/MineJoystick.h"
 #include "mine/builder/VirtualJoystick.h"
@@ -37,10 +38,12 @@ constexpr float kElevatorMargin = 12; // from the left edge, in pixels of the pi
 constexpr float kElevatorStartSeconds = 2.05f;
 
 constexpr int kBuilderRig = 9919;
-constexpr float kBuilderStartDepth = 300;
+// Between the spots of the first two shafts, whatever their state; in pixels of the pictures, as those are.
+constexpr float kBuilderStartBelowFirstShaft = 15;
 // He keeps that far from the column's edges.
 constexpr float kSideMargin = 20, kTopMargin = 400, kBottomMargin = 100;
-constexpr Vec2 kAboveWindowMiddle{0, 150};
+// The camera looks above him: from the first shaft the whole way of the coins is seen.
+constexpr Vec2 kFromWindowMiddle{0, -150};
 
 // Two coins that fall from above the builder's head.
 constexpr Vec2 kInstalmentFrom{0, 130};
@@ -145,11 +148,12 @@ void ControlNode::loadBuilder() {
     const float unit = application->deviceScale;
     const Size column = scrollView->scrollSize();
     builder = scrollView->add(Human::create(kBuilderRig), kBuilderZ);
-    builder->setPosition(column.width / 2, column.height - skySize.height - kBuilderStartDepth * unit);
+    builder->setPosition(column.width / 2,
+                         cells.front()->position().y - kBuilderStartBelowFirstShaft * artScale);
     builderSpeed = MineRules::builderSpeed(MineBooks::levelOf(MineBooks::builder()));
 
     // One step at once, or the first frame would show another part of the mine.
-    const auto camera = act::follow(*builder, {0, 0, column.width, column.height}, kAboveWindowMiddle * unit);
+    const auto camera = act::follow(*builder, {0, 0, column.width, column.height}, kFromWindowMiddle * unit);
     camera->advance(scrollView->content(), 0);
     scrollView->content().run(camera);
 }
@@ -209,6 +213,13 @@ void ControlNode::openUpgrades() {
     application->selectedCellIndex = -1;
     if (!IdleLevelUp::sharedManager())
         application->hud->add(IdleLevelUp::create(), HudLayers::kPanel);
+}
+
+void ControlNode::endRings() {
+    for (ProductionCell* shaft : cells)
+        shaft->removeJoystickProgressBar();
+    if (BuilderCircle* circle = TopCell::sharedManager()->upgradeCircle)
+        circle->removeBar();
 }
 
 void ControlNode::humanLevelUpCallBack(MenuItem*) {

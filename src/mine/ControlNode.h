@@ -45,6 +45,8 @@ public:
     static void spendTapsOn(Node& button);
     // Opens the upgrade window, for a circle whose ring has filled.
     void openUpgrades();
+    // Stops every ring that is filling towards that window.
+    void endRings();
 
     // -- for shafts and neighbours
 

@@ -178,10 +178,14 @@ bool drain(const BigNumber& perStep, bool isDoubled) {
 
 // -- payments
 
-bool buyLevels(IdleItemData& data, int levels) {
-    const Transaction together;
-    if (!payCash(data.getLevelUpPrice(levels)))
+bool buyLevels(IdleItemData& data, int levels, const std::function<void()>& beforePaying) {
+    const BigNumber price = data.getLevelUpPrice(levels);
+    if (!IdleResources::sharedManager()->checkResourceAvailable(IdleResources::kCash, price))
         return false;
+    if (beforePaying)
+        beforePaying();
+    const Transaction together;
+    payCash(price);
     data.setLevel(levelOf(data) + levels);
     for (const auto& creature : data.products)
         creature->addLevels(levels);
@@ -221,12 +225,16 @@ Paid payInGems(int itemIndex, int gems) {
     return openForFree(itemIndex);
 }
 
+int unlockRewardGems() {
+    return std::max(TagManager::getMineUnlockRewardGems(), 0);
+}
+
 Paid openForFree(int itemIndex) {
     if (!isOnOffer(itemIndex))
         return Paid::Nothing;
     const Transaction together;
     item(itemIndex).setLevel(kOpened);
-    Resources::sharedManager()->addResource(Resources::kGems, TagManager::getMineUnlockRewardGems(), true);
+    Resources::sharedManager()->addResource(Resources::kGems, unlockRewardGems(), true);
     if (const auto next = ofTypeAt(DBIdleItem::kShaft, itemIndex + 1); next && levelOf(*next) == kLocked)
         next->setLevel(kOnOffer);
     return Paid::All;

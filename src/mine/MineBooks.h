@@ -3,6 +3,7 @@
 #include "core/ClickerCalculation.h"
 #include "mine/MineRules.h"
 
+#include <functional>
 #include <vector>
 
 class IdleItemData;
@@ -55,7 +56,8 @@ bool drain(const BigNumber& perStep, bool isDoubled);
 // -- payments
 
 // False, and nothing changes, when the cash is short. The creatures at work there rise with the item.
-[[nodiscard]] bool buyLevels(IdleItemData& item, int levels);
+// `beforePaying` runs once it is sure that the cash is enough.
+[[nodiscard]] bool buyLevels(IdleItemData& item, int levels, const std::function<void()>& beforePaying = {});
 void grantLevel(IdleItemData& item);
 
 // These count only for the shaft that can be opened next. `All` means that it has opened now, has paid its
@@ -68,5 +70,7 @@ enum class Paid { Nothing, Part, All };
 [[nodiscard]] Paid payInCash(int itemIndex);
 [[nodiscard]] Paid payInGems(int itemIndex, int gems);
 [[nodiscard]] Paid openForFree(int itemIndex);
+// What every opening pays.
+int unlockRewardGems();
 
 } // namespace MineBooks

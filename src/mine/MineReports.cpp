@@ -1,7 +1,6 @@
 #include "mine/MineReports.h"
 
 #include "core/GameApplication.h"
-#include "core/TagManager.h"
 #include "data/DailyTaskData.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
@@ -57,13 +56,12 @@ void levelUpGoal(int goalType, const IdleItemData& item, int amount) {
     Goal::sharedManager()->goalFullStep();
 }
 
-void surfaceLevelUp(const IdleItemData& item, NumberedName event, int battleIds) {
-    const int level = MineBooks::levelOf(item), before = level - 1;
+void beforeSurfaceLevelUp(const IdleItemData& item, NumberedName event, int battleIds) {
+    const int before = MineBooks::levelOf(item), level = before + 1;
     if (level <= kLastSurfaceLevelWithEvent)
         server().sendCustomEvent(event(level));
     if (before % kReportEvery == 1)
         reportWon(battleIds + before);
-    levelUpGoal(Goal::SurfaceLevelUp, item, level);
 }
 
 } // namespace
@@ -87,9 +85,9 @@ void goalProgress(int goalType, const IdleItemData& item, int amount) {
                                                true);
 }
 
-void shaftLevelUp(int shaftNumber, int levels) {
+void beforeShaftLevelUp(int shaftNumber, int levels) {
     const IdleItemData& item = MineBooks::item(MineBooks::kFirstShaftIndex + shaftNumber);
-    const int shaft = shaftNumber + 1, level = MineBooks::levelOf(item), before = level - levels;
+    const int shaft = shaftNumber + 1, before = MineBooks::levelOf(item), level = before + levels;
     if (shaft <= kShaftsWithLevelActivity && isAmong(before, kLevelsLeftWithActivity))
         server().sendUserActivity(Activities::updateProduct(shaft, before));
     if (shaft <= std::ssize(kLevelsWithEvent) && isAmong(level, kLevelsWithEvent[shaftNumber]))
@@ -97,25 +95,33 @@ void shaftLevelUp(int shaftNumber, int levels) {
     if (const int id = GameApplication::getBattleId(shaft); (id - shaft * kIdsPerShaft) % kReportEvery == 1)
         reportWon(id);
     GameApplication::updateBattleId(shaft);
+}
 
+void shaftLevelUp(int shaftNumber, int levels) {
+    const IdleItemData& item = MineBooks::item(MineBooks::kFirstShaftIndex + shaftNumber);
+    const int level = MineBooks::levelOf(item);
     levelUpGoal(Goal::ShaftLevelUp, item, levels);
     DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, false);
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeRowLevel_" + std::to_string(shaftNumber) +
                                                              "_ProductLVL_" + std::to_string(level));
 }
 
-void storageLevelUp() {
-    surfaceLevelUp(MineBooks::storage(), ProgressEvents::kElevatorLevelUp, kStorageIds);
+void beforeStorageLevelUp() {
+    beforeSurfaceLevelUp(MineBooks::storage(), ProgressEvents::kElevatorLevelUp, kStorageIds);
 }
 
-void warehouseLevelUp() {
-    surfaceLevelUp(MineBooks::warehouse(), ProgressEvents::kCartLevelUp, kWarehouseIds);
+void beforeWarehouseLevelUp() {
+    beforeSurfaceLevelUp(MineBooks::warehouse(), ProgressEvents::kCartLevelUp, kWarehouseIds);
+}
+
+void surfaceLevelUp(const IdleItemData& item) {
+    levelUpGoal(Goal::SurfaceLevelUp, item, MineBooks::levelOf(item));
 }
 
 void shaftOpened(int shaftNumber) {
     const int shaft = shaftNumber + 1;
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "MineUnlockReward", "0",
-                                                   TagManager::getMineUnlockRewardGems());
+                                                   MineBooks::unlockRewardGems());
     reportWon(GameApplication::getBattleId(kUnlockCounter));
     GameApplication::updateBattleId(kUnlockCounter);
     if (shaft <= kShaftsWithStartActivity && shaft < MineBooks::shaftCount())

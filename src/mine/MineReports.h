@@ -15,8 +15,12 @@ void goalProgress(int goalType, const IdleItemData& item, int amount = 1);
 
 // The item has its new level already.
 void shaftLevelUp(int shaftNumber, int levels);
-void storageLevelUp();
-void warehouseLevelUp();
+void surfaceLevelUp(const IdleItemData& item);
 void shaftOpened(int shaftNumber);
+
+// The server hears of a level-up with the cash that the player had before it.
+void beforeShaftLevelUp(int shaftNumber, int levels);
+void beforeStorageLevelUp();
+void beforeWarehouseLevelUp();
 
 } // namespace MineReports

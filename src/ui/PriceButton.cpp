@@ -95,3 +95,12 @@ Priced<ScrollableButton> PriceButton::forList(const std::string& image, const st
     button->setScale(GameApplication::sharedApplication()->deviceScale);
     return {loadTag(*button, kListLook, title, icon, price), button};
 }
+
+Priced<MenuItem> PriceButton::forFixedRow(const std::string& image, const std::string& title,
+                                          const std::string& icon, const std::string& price) {
+    auto button = StorePanel::createButton(image);
+    button->setScale(GameApplication::sharedApplication()->deviceScale);
+    Look look = kListLook;
+    look.middle = kMenuLook.middle;
+    return {loadTag(*button, look, title, icon, price), button};
+}

@@ -29,5 +29,8 @@ Priced<MenuItem> forMenu(const std::string& image, const std::string& title, con
 // At the device scale, with a black title "lblButtonText".
 Priced<ScrollableButton> forList(const std::string& image, const std::string& title, const std::string& icon,
                                  const std::string& price);
+// The same for a row that stands beside such a list and does not scroll.
+Priced<MenuItem> forFixedRow(const std::string& image, const std::string& title, const std::string& icon,
+                             const std::string& price);
 
 } // namespace PriceButton

@@ -5,6 +5,7 @@
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
+#include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
 #include "data/Resources.h"
@@ -16,6 +17,7 @@
 #include "mine/ControlNode.h"
 #include "mine/GemShortage.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "mine/shaft/ProductionCell.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
@@ -102,6 +104,8 @@ void reportPurchase(const ResourceEntry& price) {
 bool IdleBuyProduct::init() {
     if (!initWithSmallWindow())
         return false;
+    if (ControlNode* const mine = ControlNode::sharedManager())
+        mine->endRings();
     loadHead();
 
     const GoalData::List& goals = Goal::sharedManager()->guidedGoals;
@@ -200,6 +204,11 @@ void IdleBuyProduct::buttonClicked(int index) {
 }
 
 bool IdleBuyProduct::place(const MarketRules::Offer& offer, const ResourceEntry& price) {
+    // Either may have come about since the list was made.
+    const auto shaft = entryAt(application->idleItemList, application->placementItemIndex);
+    if (ProductData::getProductDataForProductId(offer.creature->productId) ||
+        (shaft && shaft->products.size() >= ProductionCell::kMostBoughtCreatures))
+        return false;
     application->placementMode = GameNode::kPlaceAtOnce;
     application->pendingProductIds = {offer.creature->productId};
     if (!application->gameNode || !application->gameNode->createTileSprite(std::to_string(price.id) + "," +

@@ -122,17 +122,16 @@ const DBGoalInfo* guidedGoal() {
     return goals.empty() ? nullptr : goals.front()->goalInfo.get();
 }
 
-std::shared_ptr<ScrollableButton> levelUpButton(const std::string& image, const IdleItemData& item,
-                                                bool costsVideo) {
+// `make` is one of PriceButton's.
+template <class Make>
+auto levelUpButton(Make make, const std::string& image, const IdleItemData& item, bool costsVideo) {
     const std::string level = "Lv." + std::to_string(item.myItem->itemMyLevel);
     if (isAtTopLevel(item))
-        return PriceButton::forList(image, "Max Level", "", "").button;
+        return make(image, "Max Level", "", "").button;
     if (costsVideo)
-        return PriceButton::forList(image, level, Folders::kImagesIdleGameStoreOfflineEarning + "ad-icon.png",
-                                    "1")
-            .button;
-    return PriceButton::forList(image, level, Counters::idleIcon(IdleResources::kCash),
-                                ClickerCalculation::getAbbreviationForValue(item.getLevelUpPrice(1)))
+        return make(image, level, Folders::kImagesIdleGameStoreOfflineEarning + "ad-icon.png", "1").button;
+    return make(image, level, Counters::idleIcon(IdleResources::kCash),
+                ClickerCalculation::getAbbreviationForValue(item.getLevelUpPrice(1)))
         .button;
 }
 
@@ -235,11 +234,17 @@ void IdleLevelUp::updateTopRow(TopRow row) {
     const auto item = itemOf(look);
     if (!item || !topRows[row])
         return;
-    topRows[row]->removeChild(topButtons[row]);
+    if (topButtons[row])
+        topRows[row]->removeChild(topButtons[row]->parent());
     const bool costsVideo = look.costsVideos && item->myItem->itemMyLevel != 1;
-    topButtons[row] =
-        addButton(*topRows[row], levelUpButton(kFolder + "btn-other-level-up.png", *item, costsVideo),
-                  look.name, kRight, kTopButtonShift, [this, row] { topRowCallBack(row); });
+    const auto button =
+        levelUpButton(PriceButton::forFixedRow, kFolder + "btn-other-level-up.png", *item, costsVideo);
+    button->setName(look.name);
+    button->setCallback([this, row](MenuItem&) { topRowCallBack(row); });
+    topRows[row]
+        ->add(Menu::create({button}))
+        ->setPosition(Layout(*topRows[row]).point(kRight, kTopButtonShift));
+    topButtons[row] = button;
 }
 
 // After a level of builder or collector the mine refreshes the row and closes the window, now or when the
@@ -327,8 +332,8 @@ void IdleLevelUp::loadOpenShaft(Node& cell, int shaft) {
         else
             loadPurchaseSlot(cell, shaft, slots[slot]);
     if (!item.products.empty())
-        addButton(cell, levelUpButton(kFolder + "btn-level-up.png", item, false), "btnLevelUp", kMiddle,
-                  kLevelUpShift, [this, shaft] { levelUpCallBack(shaft); });
+        addButton(cell, levelUpButton(PriceButton::forList, kFolder + "btn-level-up.png", item, false),
+                  "btnLevelUp", kMiddle, kLevelUpShift, [this, shaft] { levelUpCallBack(shaft); });
 }
 
 void IdleLevelUp::loadPurchaseSlot(Node& cell, int shaft, Vec2 shift) {

@@ -37,7 +37,7 @@ TEST_F(Rigs, AreReadFromTheirTexts) {
     };
     EXPECT_EQ(pose(sequences[0].parts.at(0).at(1)), pose({12, 4, -3}));
     EXPECT_EQ(pose(sequences[0].parts.at(1).at(0)), pose({5, 1, 2, 3, 4, 90, 0.5f, true}));
-    EXPECT_TRUE(sequences[1].parts.at(0).empty());
+    EXPECT_EQ(pose(sequences[1].parts.at(0).at(0)), pose({}));
     EXPECT_EQ(sequences[1].frames, 20);
     EXPECT_EQ(sequences[1].distance, 30);
 }

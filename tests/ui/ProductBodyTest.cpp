@@ -92,8 +92,8 @@ TEST_F(Bodies, ASequenceThatTheRigLacksLetsTheRunningOneEnd) {
     EXPECT_EQ(trunk(*body).position().x, 0);
 }
 
-TEST_F(Bodies, APartWithoutPosesKeepsThePlaceOfItsRig) {
-    EXPECT_EQ(arm(*start(ProductBody::create(2, 1, false, "figures/"), 0)).position().x, 6);
+TEST_F(Bodies, APartWithAnEmptyTextForItsPosesTakesTheDefaultOne) {
+    EXPECT_EQ(arm(*start(ProductBody::create(2, 1, false, "figures/"), 0)).position().x, 0);
 }
 
 TEST_F(Bodies, AWandererWalksOnWithEachRoundAndTurnsHomeAtANewSequence) {

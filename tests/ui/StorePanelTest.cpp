@@ -34,7 +34,10 @@ struct Video : Tracked, RewardedVideo {
 
 class Panels : public Stage {
 protected:
-    Panels() { bench.writePicture("window.png", 200, 100); }
+    Panels() {
+        bench.writePicture("window.png", 200, 100);
+        Window::answers.clear();
+    }
 
     static Weak<AlertView> ask(AlertViewDelegate* delegate) {
         auto alert = AlertView::create("Title", "Sure?", delegate);

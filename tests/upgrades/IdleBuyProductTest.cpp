@@ -94,20 +94,31 @@ TEST(IdleBuyProduct, StaysOpenAndReportsNothingWhenNoCreatureComesIntoBeing) {
     EXPECT_EQ(game.web.requests().size(), reports);
 }
 
-TEST(IdleBuyProduct, APurchaseThatTheDiskRefusesCostsNothingAndCanBeMadeAgain) {
+TEST(IdleBuyProduct, APurchaseThatTheDiskRefusesIsWrittenWholeLater) {
     WholeGame game({.saveSql = openShafts(1)});
     openMarket(game);
     sqlite3* save = game.app.saveDatabase->connection();
     const auto refuse = [](void*) { return 1; };
     sqlite3_commit_hook(save, refuse, nullptr);
     tapButton(game, "btnBuy");
-    EXPECT_TRUE(isOpen(game));
-    EXPECT_TRUE(game.app.activeProductList.empty());
+    EXPECT_EQ(game.app.activeProductList.size(), 1u);
+    EXPECT_EQ(owned(), "");
+    EXPECT_EQ(gems(), "24");
 
     sqlite3_commit_hook(save, nullptr, nullptr);
-    tapButton(game, "btnBuy");
+    game.enterBackground();
     EXPECT_EQ(owned(), "2808");
     EXPECT_EQ(gems(), "4");
+}
+
+TEST(IdleBuyProduct, ASecondMarketDoesNotSellTheSameCreatureAgain) {
+    WholeGame game({.saveSql = openShafts(1) + wallets("0", 100)});
+    openMarket(game);
+    openMarket(game);
+    tapButton(game, "btnBuy");
+    tapButton(game, "btnBuy");
+    EXPECT_EQ(owned(), "2808");
+    EXPECT_EQ(gems(), "80");
 }
 
 TEST(IdleBuyProduct, SaysWhyWhenGemsOrVideosAreLacking) {

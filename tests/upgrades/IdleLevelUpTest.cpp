@@ -192,8 +192,9 @@ TEST(IdleLevelUp, TheArrowStandsLeftOfTheButtonThatTheGoalAsksFor) {
         const std::vector<Node*> arrows = arrowsInWindow(game);
         ASSERT_EQ(arrows.size(), 1u);
         const Node& button = *named(game, goal.button).at(0);
-        EXPECT_EQ(arrows[0]->parent(), button.parent());
-        EXPECT_LT(arrows[0]->position().x, button.position().x);
+        const Node* const row = arrows[0]->parent();
+        EXPECT_TRUE(button.parent() == row || button.parent()->parent() == row);
+        EXPECT_LT(arrows[0]->position().x, button.parent()->toNode(*row, button.position()).x);
         IdleLevelUp::sharedManager()->removeFromParent();
         EXPECT_EQ(Goal::sharedManager()->guideTarget, 0);
     }

@@ -166,8 +166,7 @@ std::shared_ptr<const ProductAnimation> DBProductJoint::readAnimData(int product
             reportWords(part, nameOf(*rig->row), partName(sequence.parts.size()));
             auto& poses = sequence.parts.emplace_back();
             for (const std::string& pose : cut(part, " # "))
-                if (!pose.empty()) // a part without poses stays where it is
-                    poses.push_back(frameFromString(pose));
+                poses.push_back(frameFromString(pose));
         }
         mendFrames(sequence, nameOf(*rig->row));
     }

@@ -1,5 +1,6 @@
 #include "data/records/DBScreenInfo.h"
 
+#include "core/Numbers.h"
 #include "data/Lists.h"
 
 const Table<DBScreenInfo>& DBScreenInfo::table() {
@@ -26,7 +27,7 @@ void DBScreenInfo::reloadScreens() {
     screen->name = "Village 1";
     screen->decorId = 1;
     screen->lastFed = screen->lastCleaned = now;
-    screen->lastTapped = screen->lastLoved = now - kFourHours;
+    screen->lastTapped = screen->lastLoved = Numbers::sum(now, -kFourHours);
     screen->insertIntoDatabase();
     application->screenList.push_back(screen);
     application->currentScreenIndex = 0;

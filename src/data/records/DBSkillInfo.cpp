@@ -44,14 +44,31 @@ const Table<DBSkillInfo>& DBSkillInfo::table() {
     using Row = DBSkillInfo;
     static const Table<Row> table(&GameApplication::contentDatabase, "skills",
                                   {{"skillid", &Row::skillId},
-                                   {1, &Row::skillName, ""},
-                                   {2, &Row::type},
-                                   {3, &Row::unlockLevel},
-                                   {4, &Row::prices, ""},
-                                   {5, &Row::attacks, ""},
-                                   {6, &Row::c1, ""},
-                                   {7, &Row::c2, ""}});
+                                   {"skill_name", &Row::skillName, ""},
+                                   {"type", &Row::type},
+                                   {"unlock_level", &Row::unlockLevel},
+                                   {"prices", &Row::prices, ""},
+                                   {"attacks", &Row::attacks, ""},
+                                   {"c1", &Row::c1, ""},
+                                   {"c2", &Row::c2, ""},
+                                   {"c3", &Row::c3, ""},
+                                   {"c4", &Row::c4, ""},
+                                   {"c5", &Row::c5, ""},
+                                   {"c6", &Row::c6, ""},
+                                   {"c7", &Row::c7, ""},
+                                   {"c8", &Row::c8, ""},
+                                   {"c9", &Row::c9, ""}});
     return table;
+}
+
+int DBSkillInfo::insertIntoDatabase() const {
+    return DBSkillInfo(*this).Record::insertIntoDatabase(Database::of(&GameApplication::saveDatabase));
+}
+
+bool DBSkillInfo::updateDatabase(int key) const {
+    DBSkillInfo row = *this;
+    row.skillId = key;
+    return row.Record::updateDatabase(Database::of(&GameApplication::saveDatabase));
 }
 
 DBSkillInfo::List DBSkillInfo::skillsForProduct(int productId) {

@@ -7,7 +7,7 @@ class DBMyFighter;
 
 // A battle skill. A kind of creature names its skills in the content; what a single fighter has of them, and
 // at which level, stands in its own row.
-class DBSkillInfo : public Record<DBSkillInfo> {
+class DBSkillInfo : public Record<DBSkillInfo>, public SpareTexts {
 public:
     int skillId = 0; // 0 for an unknown skill
     std::string skillName;
@@ -19,6 +19,10 @@ public:
     std::string c2; // "0,10": the second number lifts the effect, in per cent of the room above its target
 
     static const Table<DBSkillInfo>& table();
+
+    // Into the save's table of that name; the content is never written. The new key is the answer.
+    int insertIntoDatabase() const;
+    bool updateDatabase(int key) const;
 
     // The skills that a kind of creature names, one record for each.
     static List skillsForProduct(int productId);

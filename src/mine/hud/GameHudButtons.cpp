@@ -71,6 +71,7 @@ struct FeatureButton {
     bool showsBottomBar = false;
     Lock lock{};
     const char* lockedHint = nullptr; // follows "Unlock mine 2"
+    bool endsGuidance = false;        // also when it is locked
     const char* sound = nullptr;
     void (*open)();
 };
@@ -83,7 +84,7 @@ using Edge = FeatureButton::Edge;
 constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
 
 constexpr float kCaptionOutline = 2;
-constexpr float kCaptionMargin = 5; // a long caption shrinks to stay this far inside its button
+constexpr float kCaptionMargin = 10; // a long caption shrinks to stay this far inside its button
 
 constexpr int kLockChain = 7759; // a skeleton
 constexpr float kLockChainScale = 0.18f, kLockChainSeconds = 1.1f;
@@ -101,7 +102,6 @@ template <int id> void openPanel() {
 }
 
 template <int id> void openCampaign() {
-    Goal::sharedManager()->removeGoalAssistence(false);
     GameHud::loadStorePanel(id);
     sendProgress(ProgressEvents::kBattleOpen);
 }
@@ -155,6 +155,7 @@ constexpr FeatureButton kBattle{
     .caption = {"BATTLE", 21, {0, 18}},
     .lock = {"btn-battle-icon-locked.png", "Battle", ControlNode::Battle, "BattleIsLocked"},
     .lockedHint = " and Level up to avail Battle.",
+    .endsGuidance = true,
     .sound = "battle-button.mp3",
     .open = openCampaign<PanelId::kFirstCampaign>,
 };
@@ -167,6 +168,7 @@ constexpr FeatureButton kWar{
     .place = {0.5f, Edge::WindowBottom, {-1, 0.5f}, {-15, 15.5f}},
     .caption = {"WAR", 21, {-15, 13}},
     .lockedHint = kBattle.lockedHint,
+    .endsGuidance = true,
     .sound = "battle-button.mp3",
     .open =
         [] {
@@ -319,6 +321,8 @@ void playSound(const char* file) {
 }
 
 void press(const FeatureButton& row) {
+    if (row.endsGuidance)
+        Goal::sharedManager()->removeGoalAssistence(false);
     // A feature with a lock of its own is never refused outside the mode that shows this lock.
     const bool canRefuse =
         row.lock.picture ? TagManager::lockHudButtons() == kLocksOnButtons : !!row.lockedHint;

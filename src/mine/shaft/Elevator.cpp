@@ -163,7 +163,8 @@ void Elevator::updateTotalResourceOnce() {
         MineRules::smaller(shaft.boxAmount, MineRules::rest(strength.capacity, elevatorLoad));
     progressBar->runTo(MineRules::percentDone(MineRules::rest(elevatorLoad, loadAtStop), toCome),
                        step.seconds);
-    if (step.isLast)
+    // A cabin that holds more than it may, since a boost has ended, turns round where it is.
+    if (step.isLast && !Big::isSmaller(strength.capacity, elevatorLoad))
         ++currentFloor;
     runLeg(*this, act::delay(step.seconds),
            [this, isDone = step.isLast] { isDone ? moveDown() : updateTotalResourceOnce(); });

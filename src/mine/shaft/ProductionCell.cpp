@@ -37,6 +37,8 @@ namespace {
 
 constexpr int kMinerZ = 2;
 constexpr float kBeforeMinersSeconds = 0.05f, kSecondsPerMiner = 1;
+// From the top, where the player looks at the start: no frame reads the creatures of many shafts.
+constexpr float kSecondsBetweenShafts = 0.05f;
 constexpr int kTapVoices = 5;
 
 // Values of remote settings.
@@ -111,7 +113,8 @@ void ProductionCell::loadUnlockedContent() {
     loadCoinBucket();
     loadHumanCircle();
     if (!item().products.empty())
-        once("loadMiners", kBeforeMinersSeconds, [this] { loadMiners(); });
+        once("loadMiners", kBeforeMinersSeconds + kSecondsBetweenShafts * static_cast<float>(shaftNumber),
+             [this] { loadMiners(); });
 }
 
 // -- creatures
@@ -236,7 +239,7 @@ void ProductionCell::showCoinFlyToElevator(bool toBuilder) {
 void ProductionCell::levelUpCell(int levels) {
     if (level() <= 0 || levels <= 0)
         return;
-    if (!MineBooks::buyLevels(item(), levels))
+    if (!MineBooks::buyLevels(item(), levels, [&] { MineReports::beforeShaftLevelUp(shaftNumber, levels); }))
         return showCashShortage();
     playSound("floor-level-upgrade.mp3");
     removeTutorialArrow();

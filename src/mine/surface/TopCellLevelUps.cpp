@@ -27,11 +27,11 @@ bool isBelowCap(const IdleItemData& item) {
     return MineBooks::levelOf(item) < TagManager::getMaxLevelForWarhouseStorage();
 }
 
-bool buyLevel(IdleItemData& item, const char* sound) {
+bool buyLevel(IdleItemData& item, const char* sound, void (*report)()) {
     if (!isBelowCap(item))
         return false;
     playSound(sound);
-    if (MineBooks::buyLevels(item, 1))
+    if (MineBooks::buyLevels(item, 1, report))
         return true;
     showCashShortage();
     return false;
@@ -66,10 +66,10 @@ void showBoost(BoostButton* button, const IdleItemData& item, bool isOn) {
 
 // The values of the very last level reach the carriers with the next start.
 void TopCell::btnCallbackStorage(MenuItem*) {
-    if (!buyLevel(MineBooks::storage(), "tower-storage-upgrade.mp3"))
+    if (!buyLevel(MineBooks::storage(), "tower-storage-upgrade.mp3", MineReports::beforeStorageLevelUp))
         return;
     removeTutorialArrow();
-    MineReports::storageLevelUp();
+    MineReports::surfaceLevelUp(MineBooks::storage());
     if (isBelowCap(MineBooks::storage()))
         updateStorageData();
     Elevator::sharedManager()->reloadElevatorAnim();
@@ -79,10 +79,10 @@ void TopCell::btnCallbackStorage(MenuItem*) {
 }
 
 void TopCell::btnCallbackWarehouse(MenuItem*) {
-    if (!buyLevel(MineBooks::warehouse(), "castle-upgrade.mp3"))
+    if (!buyLevel(MineBooks::warehouse(), "castle-upgrade.mp3", MineReports::beforeWarehouseLevelUp))
         return;
     removeTutorialArrow();
-    MineReports::warehouseLevelUp();
+    MineReports::surfaceLevelUp(MineBooks::warehouse());
     if (isBelowCap(MineBooks::warehouse()))
         updateWarehouseData();
     cart->transporterAnimation();
