@@ -1,6 +1,7 @@
 #include "ads/Ads.h"
 
 #include "ads/AdMobController.h"
+#include "ads/AppTrackingManager.h"
 #include "ads/ConditionalAdsManager.h"
 #include "ads/InterStitialAdsManager.h"
 #include "ads/VideoAdsManager.h"
@@ -40,6 +41,7 @@ void Ads::install() {
     VideoAdsManager::init();
     InterStitialAdsManager::init();
     ConditionalAdsManager::sharedManager()->init();
+    AppTrackingManager::sharedManager()->init();
     AdMobController::sharedManager(); // listens before the first fetch ends
     static const auto& videos = *new auto(std::make_shared<KitVideos>());
     RewardedVideo::install(videos);

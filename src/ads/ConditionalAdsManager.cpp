@@ -26,20 +26,6 @@ void report(const char* stem, const std::string& placement, const char* total) {
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(total);
 }
 
-void showNotice() {
-    Node* const hud = GameApplication::sharedApplication()->hud;
-    if (!hud)
-        return;
-    const Layout layout(*hud);
-    const auto label = layout.text(kNotice, "Video is not available right now.");
-    label->setShadow(kBlack, kNoticeShadow, 0);
-    label->run(act::sequence({
-        act::easeOut(act::moveBy(kRiseSeconds, kNoticeRise * layout.unit()), kRiseEase),
-        act::fadeOut(kFadeSeconds),
-        act::removeSelf(),
-    }));
-}
-
 // The one place where the own ad is made and put on the HUD. False when none can be made, as in a title
 // without siblings. The game has no own ad yet.
 bool openOwnAd(Weak<OwnAdPanelDelegate> /*delegate*/) {
@@ -122,6 +108,20 @@ bool ConditionalAdsManager::showOwnAd(const Asker& asker, const std::string& pla
     application.ownAdShown = true;
     report("gaeIdle_OwnAdShow_", placement, "gaeIdle_OwnAllAdShow");
     return true;
+}
+
+void ConditionalAdsManager::showNotice() {
+    Node* const hud = GameApplication::sharedApplication()->hud;
+    if (!hud)
+        return;
+    const Layout layout(*hud);
+    const auto label = layout.text(kNotice, "Video is not available right now.");
+    label->setShadow(kBlack, kNoticeShadow, 0);
+    label->run(act::sequence({
+        act::easeOut(act::moveBy(kRiseSeconds, kNoticeRise * layout.unit()), kRiseEase),
+        act::fadeOut(kFadeSeconds),
+        act::removeSelf(),
+    }));
 }
 
 void ConditionalAdsManager::provideContentForViewAdd(const std::string& text) {

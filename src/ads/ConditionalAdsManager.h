@@ -37,6 +37,8 @@ public:
 
     // `placement` names the button in reports. A delegate that is gone when the ad ends gets no call.
     void showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
+    // "Video is not available right now."
+    static void showNotice();
 
     void provideContentForViewAdd(const std::string& text) override;
     void provideContentForIntAd() override;

@@ -13,6 +13,8 @@
 namespace {
 
 GameApplication* shared = nullptr;
+// Those of this session that the stored play time holds already.
+int sessionSecondsStored = 0;
 
 // The first row whose two bounds the window reaches.
 struct ScaleStep {
@@ -52,6 +54,7 @@ constexpr Title kTitles[] = {
 
 GameApplication::GameApplication() {
     shared = this;
+    sessionSecondsStored = 0;
 }
 
 GameApplication::~GameApplication() {
@@ -101,13 +104,16 @@ void GameApplication::setSpentTime() {
 
 std::int32_t GameApplication::getTotalSessionTime() {
     const int start = Settings::getInt(SettingsKeys::kSessionStartTime);
-    const int played = start > 0 ? std::max(getTime() - start, 0) : 0;
+    const int played = start > 0 ? std::max(getTime() - start - sessionSecondsStored, 0) : 0;
     return Numbers::sum(Settings::getInt(SettingsKeys::kTotalSessionTime), played);
 }
 
 void GameApplication::saveTotalSessionTime() {
-    if (startupDone)
-        Settings::setInt(SettingsKeys::kTotalSessionTime, getTotalSessionTime());
+    if (!startupDone)
+        return;
+    const int total = getTotalSessionTime();
+    sessionSecondsStored += total - Settings::getInt(SettingsKeys::kTotalSessionTime);
+    Settings::setInt(SettingsKeys::kTotalSessionTime, total);
 }
 
 void GameApplication::enteredBackground() {

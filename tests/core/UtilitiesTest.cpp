@@ -163,8 +163,12 @@ TEST(Launch, AddsOnlyTimeThatWasPlayed) {
     Clock::fix(1060);
     game.enteredBackground();
     EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 110);
+    Clock::fix(1070);
+    EXPECT_EQ(GameApplication::getTotalSessionTime(), 120);
+    game.enteredBackground();
+    EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 120) << "each second once";
     Clock::fix(900); // set back by the player
     game.enteredBackground();
-    EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 110);
+    EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 120);
     Clock::release();
 }

@@ -1,5 +1,55 @@
+#include "ads/AdBanner.h"
+#include "ads/AppTrackingManager.h"
+#include "ads/ConditionalAdsManager.h"
+#include "ads/LoadingLayer.h"
 #include "host/gallery/Gallery.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr TextSpot kTally{.fontSize = 32, .shift = {0, 250}, .outline = 2};
+constexpr float kFirstButton = 120, kRowHeight = 100, kButtonText = 40;
+
+// A button for each kind of ad. A banner needs the remote setting "bannerAdType".
+class AdButtons : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    bool init() override {
+        initWithTouch();
+        tally = Layout(*this).text(kTally, "No reward yet");
+        addButton("Video", [this] {
+            ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "Gallery");
+        });
+        addButton("Interstitial", [] { InterStitialAdsManager::sharedManager()->showAds(); });
+        addButton("Show banner", AdBanner::show);
+        addButton("Remove banner", AdBanner::remove);
+        return true;
+    }
+
+    void provideContentForConditionalAd(const std::string& text) override {
+        tally->setText("Reward " + std::to_string(++rewards) + ": " + text);
+    }
+
+private:
+    void addButton(const std::string& text, const std::function<void()>& press) {
+        const Layout layout(*this);
+        const auto item = createTextButton(text, kButtonText * layout.unit());
+        item->setCallback([press](MenuItem&) { press(); });
+        add(Menu::create({item}))
+            ->setPosition(layout.point({0.5f, 0.5f}, {0, kFirstButton - kRowHeight * rows++}));
+    }
+
+    Weak<Label> tally;
+    int rows = 0, rewards = 0;
+};
+
+} // namespace
 
 std::vector<Gallery::Entry> Gallery::adsScreens() {
-    return {};
+    return {
+        {"ads", [] { return makeNode<AdButtons>(); }},
+        {"video-notice", [] { return ConditionalAdsManager::showNotice(), nullptr; }},
+        {"loading-sparkles", LoadingLayer::create},
+        {"loading-ring", LoadingLayer::createLoading},
+        {"tracking-alert", [] { return AppTrackingManager::sharedManager()->showAlert(), nullptr; }},
+    };
 }

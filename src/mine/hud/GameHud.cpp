@@ -1,5 +1,6 @@
 #include "mine/hud/GameHud.h"
 
+#include "ads/AppTrackingManager.h"
 #include "app/PanelTable.h"
 #include "core/GameApplication.h"
 #include "core/KALOApplicationWrapper.h"
@@ -77,7 +78,7 @@ void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsIn
     loadAll();
     loadSoundButton();
     // jigsaw
-    // tracking permission
+    AppTrackingManager::sharedManager()->decideToShowPopUp();
     // jackpot
     bubleAnimation();
     if (!RewardQueue::isEmpty())

@@ -3,6 +3,9 @@ package appbridge;
 /** Analytics, remote settings, messages and AdMob. */
 public class FirebaseManager {
     static final java.util.Map<String, String> remote = new java.util.concurrent.ConcurrentHashMap<>();
+    /** Only AdsApp fills it. */
+    private static final AdSlot video = new AdSlot(() -> onFireAdmobRewardedVideoAdLoaded(""),
+            () -> onFireAdMobRewarded("coins", "", 1), () -> onFireAdmobRewardedVideoAdClosed(null));
 
     static String getRemoteConfigValue(String key) {
         return remote.get(key);
@@ -30,15 +33,17 @@ public class FirebaseManager {
 
     static void loadRewardedVideoAd(String unitId) {
         ServicesApp.note("loadRewardedVideoAd", unitId);
+        video.load("");
     }
 
     static void showRewardedAd() {
         ServicesApp.note("showRewardedAd");
+        video.show("");
     }
 
     static boolean isAdsAvailable() {
         ServicesApp.note("isAdsAvailable");
-        return true;
+        return AdsApp.round < 0 || video.isLoaded("");
     }
 
     static void initInterstitialAd() {

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+// Darkens the screen and takes every touch while something loads; who adds it removes it. No screen uses it
+// yet.
+class LoadingLayer : public StorePanel {
+public:
+    enum class Look { Sparkles, Ring };
+
+    static std::shared_ptr<LoadingLayer> create() { return makeNode<LoadingLayer>(Look::Sparkles); }
+    static std::shared_ptr<LoadingLayer> createLoading() { return makeNode<LoadingLayer>(Look::Ring); }
+    using StorePanel::init;
+    bool init(Look look);
+
+private:
+    void loadSparkles();
+    void loadRing();
+};
