@@ -25,6 +25,8 @@ constexpr Size kWindowWithoutPicture{560, 420};
 constexpr TextSpot kTitle{.fontSize = 30, .shift = {0, -40}, .box = {0, 40}, .outline = 2};
 constexpr TextSpot kMessage{.fontSize = 30, .shift = {0, 20}, .z = 1, .box = {0, 200}, .outline = 2};
 constexpr float kMessageMargin = 100; // in pixels, both sides together
+// A long message is set smaller until it has room between title and buttons.
+constexpr float kMessageRoom = 220, kSmallestMessage = 16;
 
 constexpr Vec2 kButtonsShift{0, -130};
 constexpr float kButtonGap = 25;
@@ -83,7 +85,12 @@ void AlertView::loadTexts(const std::string& title, const std::string& message) 
 
     TextSpot body = kMessage;
     body.box.width = windowSize().width - kMessageMargin / layout.unit();
-    layout.text(body, message);
+    auto label = layout.text(body, message);
+    while (label->textArea().height > kMessageRoom * layout.unit() && body.fontSize > kSmallestMessage) {
+        label->removeFromParent();
+        --body.fontSize;
+        label = layout.text(body, message);
+    }
 }
 
 void AlertView::loadCrossButton() {
