@@ -15,8 +15,8 @@ public:
     int unlockLevel = 0; // in the answer of `unlockedSkillsOfFighter` the fighter's level of the skill
     std::string prices;
     std::string attacks;
-    std::string c1; // "1": the effect is mirrored
-    std::string c2; // "0,10": the second number lifts the effect, in per cent of the room above its target
+    // c1 "1": the effect is mirrored. c2 "0,10": the second number lifts the effect, in per cent of the room
+    // above its target.
 
     static const Table<DBSkillInfo>& table();
 
