@@ -278,3 +278,15 @@ TEST_F(Creatures, HitByAttackElementAndBattle) {
     mothRows->myFighter->attack = kMost;
     EXPECT_EQ(fight->hpMinusForFight(2, 0, false, 1.5f), kMost);
 }
+
+TEST_F(Creatures, ASkillIsWrittenIntoTheSaveNeverIntoTheContent) {
+    game.changeSave(
+        "CREATE TABLE skills (skillid INTEGER PRIMARY KEY, skill_name, type, unlock_level, prices,"
+        " attacks, c1, c2, c3, c4, c5, c6, c7, c8, c9)");
+    const auto skill = DBSkillInfo::create();
+    skill->skillName = "Roar";
+    const int key = skill->insertIntoDatabase();
+    skill->type = 4;
+    EXPECT_TRUE(skill->updateDatabase(key));
+    EXPECT_EQ(saved("SELECT skillid, skill_name, type FROM skills"), "1,Roar,4");
+}

@@ -50,3 +50,13 @@ TEST(Value, ReadsAndWritesNumbersAndNeverThrows) {
     for (auto& [text, number] : cases)
         EXPECT_EQ(Value(text).asInt(), number) << text;
 }
+
+TEST(Clock, StopsAtTheEndOf32Bits) {
+    Clock::fix(INT32_MAX - 5);
+    Clock::advance(10);
+    EXPECT_EQ(Clock::now(), INT32_MAX);
+    Clock::release();
+    Clock::advance(INT32_MAX);
+    EXPECT_EQ(Clock::now(), INT32_MAX);
+    Clock::release();
+}

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 #include <limits>
 #include <random>
+#include <sys/resource.h>
 #include <thread>
 
 static std::string file() {
@@ -77,4 +78,21 @@ TEST(Settings, ThreadsSeeEachOthersValuesWhileOneFlushes) {
     Settings::reload();
     for (int t = 0; t < 4; ++t)
         EXPECT_EQ(Settings::getInt("thread " + std::to_string(t)), 200);
+}
+
+TEST(Settings, AFileThatCannotBeOpenedIsNeitherSetAsideNorWrittenOver) {
+    Settings::setText("queue", "3,20");
+    ASSERT_TRUE(Settings::flush());
+
+    rlimit usual;
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit none{0, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    Settings::reload();
+    setrlimit(RLIMIT_NOFILE, &usual);
+    Settings::setText("queue", "");
+    EXPECT_FALSE(Settings::flush());
+
+    Settings::reload();
+    EXPECT_EQ(Settings::getText("queue"), "3,20");
 }

@@ -5,6 +5,9 @@
 #include "host/MineWords.h"
 #include "mine/ControlNode.h"
 #include "mine/MineBooks.h"
+#include "mine/builder/BuilderCircle.h"
+#include "mine/builder/Human.h"
+#include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/Elevator.h"
 #include "mine/shaft/IdleProduct.h"
@@ -12,6 +15,7 @@
 #include "mine/surface/Cart.h"
 #include "mine/surface/TopCell.h"
 #include "support/PreparedSaves.h"
+#include "support/TestWindows.h"
 #include "support/WholeGame.h"
 #include "ui/BouncingArrow.h"
 
@@ -408,6 +412,41 @@ TEST(Mine, AFailedWriteIsMadeUpForByTheNextOne) {
     ASSERT_TRUE(save.attempt("PRAGMA query_only=OFF"));
     game.run(8);
     EXPECT_EQ(held(kShaft1), 2 * 858);
+}
+
+TEST(Mine, TheBuilderStartsOnNoSpot) {
+    for (const TestWindow& window : kTestWindows)
+        for (const std::string& save : {std::string(), preparedSave("running")}) {
+            const WholeGame game({.window = window.size, .safeArea = window.safeArea, .saveSql = save});
+            for (const BuilderCircle* spot : game.all<BuilderCircle>())
+                EXPECT_FALSE(BuilderCircle::isUnder(spot, *ControlNode::sharedManager()->builder))
+                    << window.name;
+        }
+}
+
+TEST(Mine, TheMarketEndsTheRingOfTheUpgradeSpot) {
+    Mine game(manualMine());
+    game.run(2);
+    shaft(1).setProductionCellSelected();
+    game.run(0.3f);
+    GameHud::loadStorePanel(PanelId::kCreatureMarket);
+    game.run(1);
+    EXPECT_FALSE(game.label("UPGRADE"));
+}
+
+TEST(Mine, AnOpeningNeverTakesGemsAndALevelUpIsReportedWithTheCashBeforeIt) {
+    Mine game(manualMine() + withCash("77777"), {{"MineUnlockRewardGems", "-500"}});
+    game.app.deviceUuid = "device";
+    const Coins before = gems();
+    MineWords::level(1);
+    shaft(2).unlockComplete();
+    game.run(1);
+    EXPECT_EQ(gems(), before);
+    const auto isIt = [](const std::string& url) { return url.find("Battle_Id=1001") != url.npos; };
+    const auto requests = game.web.requests();
+    const auto report = std::ranges::find_if(requests, isIt);
+    ASSERT_NE(report, requests.end());
+    EXPECT_NE(report->find("User_Coins=77777"), report->npos) << *report;
 }
 
 TEST(Mine, TheServerHearsOfTheFirstTapAndOfEveryThirdLevel) {
