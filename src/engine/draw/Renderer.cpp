@@ -149,6 +149,9 @@ Renderer::Renderer() : context(std::make_unique<Context>()) {
 
 Renderer::~Renderer() {
     auto& c = *context;
+    // A context that was lost has taken all this with it, and the names may be somebody else's by now.
+    if (!glIsProgram(c.program))
+        return;
     for (auto& [texture, upload] : c.uploads)
         glDeleteTextures(1, &upload.name);
     GLuint textures[] = {c.target, c.white}, buffers[] = {c.vertexBuffer, c.indexBuffer};
