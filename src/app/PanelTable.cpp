@@ -1,5 +1,8 @@
 #include "app/PanelTable.h"
 
+#include "battle/map/EnemyInfoPanel.h"
+#include "battle/map/MapDesign.h"
+#include "battle/map/MapDesignCampaign2.h"
 #include "features/RewardCollectPanel.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/PanelId.h"
@@ -21,6 +24,9 @@ template <class Panel> std::shared_ptr<Node> make() {
 
 constexpr Row kPanels[] = {
     {PanelId::kQueuedRewards, make<RewardCollectPanel>, HudLayers::kOverlay},
+    {PanelId::kFirstCampaign, make<MapDesign>},
+    {PanelId::kSecondCampaign, make<MapDesignCampaign2>},
+    {PanelId::kEnemyInfo, make<EnemyInfoPanel>},
     {PanelId::kSettings, make<SoundPanel>},
     {PanelId::kMine, make<ControlNode>, HudLayers::kMine},
     {PanelId::kCreatureMarket, make<IdleBuyProduct>},

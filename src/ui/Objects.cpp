@@ -49,8 +49,11 @@ std::string Objects::productFace(int productId) {
 std::string Objects::productIcon(const DBMyProduct* product) {
     if (!product)
         return productIcon(0);
-    const auto info = DBFighterInfo::getFighterInfo(product->productId);
-    return iconFile(info->productId, prductAgeSuffix(productLevel(*product), *info));
+    return productIcon(productLevel(*product), *DBFighterInfo::getFighterInfo(product->productId));
+}
+
+std::string Objects::productIcon(int level, const DBFighterInfo& info) {
+    return iconFile(info.productId, prductAgeSuffix(level, info));
 }
 
 std::shared_ptr<Skeleton> Objects::loadSkeleton(const std::string& folder, int id,

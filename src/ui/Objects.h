@@ -26,6 +26,8 @@ std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 std::string productIcon(int productId);
 // At the age of this creature; null gives the picture for "no creature".
 std::string productIcon(const DBMyProduct* product);
+// Of this kind at the age of that level.
+std::string productIcon(int level, const DBFighterInfo& info);
 // The adult's head from the front.
 std::string productFace(int productId);
 

@@ -9,4 +9,5 @@ UPDATE resources SET amount = 500 WHERE resid = 3;
 
 INSERT INTO my_product (my_productid, productid, screenid, my_level)
     SELECT 1, 2808, min(screenid), 2 FROM screens;
-INSERT INTO my_fighter (my_productid, productid, fighter_level, ownership) VALUES (1, 2808, 2, 1);
+INSERT INTO my_fighter (my_productid, productid, fighter_level, power, attack, defence, health, speed, ownership, team_info)
+    VALUES (1, 2808, 2, 35, 15, 20, 81, 55, 1, '1,1,1;2,1,1');

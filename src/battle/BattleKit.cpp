@@ -1,0 +1,101 @@
+#include "battle/BattleKit.h"
+
+#include "core/Folders.h"
+#include "core/GameApplication.h"
+#include "core/LocalizationManager.h"
+#include "core/TagManager.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Screen.h"
+#include "mine/hud/GameHud.h"
+#include "services/KALOFirebaseManager.h"
+#include "ui/FitText.h"
+#include "ui/Layout.h"
+#include "ui/ScrollableButton.h"
+#include "ui/StorePanel.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Size kBlankGreenButton{160, 60};
+constexpr float kTitleMargin = 20; // both sides together
+
+// These are no dragon titles, but share their battlefields.
+constexpr std::string_view kDragonLooks[] = {"com.ozu.emberhamlet", "com.ozu.gloomtown",
+                                             "com.ludobrite.gloomtown"};
+
+} // namespace
+
+void BattleKit::enterPlace(const std::string& className) {
+    GameApplication::sharedApplication()->currentPlaceName = className;
+    GameHud::updateUserInfo(className);
+}
+
+void BattleKit::sendEvent(const std::string& name) {
+    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name);
+}
+
+void BattleKit::sendScreen(const std::string& screenName, const std::string& className) {
+    KALOFirebaseManager::sharedManager()->setCurrentScreen(screenName, className);
+}
+
+std::string BattleKit::localized(const std::string& text) {
+    return LocalizationManager::sharedManager()->getLocalizedString(text);
+}
+
+std::string BattleKit::creaturePlural() {
+    const std::string& noun = GameApplication::sharedApplication()->creatureNoun;
+    return noun + (noun == "Fish" ? "es" : "s");
+}
+
+std::string BattleKit::stagePicture(const std::string& stage) {
+    const auto& application = *GameApplication::sharedApplication();
+    const bool isDragonLook =
+        TagManager::getFightBGType() == 1 &&
+        (application.isDerudiTitle || std::ranges::count(kDragonLooks, application.packageId) > 0);
+    const Folder sharp = isDragonLook ? Folders::kReplaceFightStageTagAB : Folders::kReplaceFightStage;
+    const Folder small = isDragonLook ? Folders::kReplaceFightStageTagABLowResulation
+                                      : Folders::kReplaceFightStageLowResulation;
+    return (application.isLowDevice ? small : sharp) + ("fight-stage-background-" + stage + ".jpg");
+}
+
+Rect BattleKit::windowIn(const Node& field) {
+    const float unit = field.scale();
+    const Rect safeArea = Screen::safeArea();
+    return {-safeArea.x / unit, -safeArea.y / unit, Screen::size().width / unit,
+            Screen::size().height / unit};
+}
+
+void BattleKit::addRow(Node& field, const std::vector<std::shared_ptr<Node>>& nodes, Vec2 shift, float step) {
+    const auto row = field.add(Node::create());
+    const float width = step * static_cast<float>(nodes.size());
+    row->setPosition(Layout(field, Layout::Units::Own).point({0.5f, 0.5f}, shift));
+    row->setScale(kDesign.width / std::max(width, kDesign.width));
+    float x = (step - width) / 2;
+    for (const auto& node : nodes) {
+        row->add(node)->setX(x);
+        x += step;
+    }
+}
+
+std::shared_ptr<ScrollableButton> BattleKit::createGreenButton(Folder folder, const std::string& title,
+                                                               const GreenTitle& look) {
+    auto button = createButton(folder + "btn-rect-cir-green-nor.png", folder + "btn-rect-cir-green-sel.png",
+                               kBlankGreenButton);
+    const auto label = button->add(StorePanel::createLabel(title, look.fontSize));
+    label->setName("lblTitle");
+    label->setOutline(look.outline, look.outlineWidth);
+    label->setY(look.lift);
+    fitText(*label, button->contentSize().width - kTitleMargin);
+    return button;
+}
+
+std::shared_ptr<ScrollableButton> BattleKit::createButton(const std::string& normal,
+                                                          const std::string& selected, Size blank) {
+    if (auto button = ScrollableButton::create(normal, selected); button->picture())
+        return button;
+    const auto area = Sprite::create();
+    area->setContentSize(blank);
+    return ScrollableButton::create(area);
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/tree/Weak.h"
+
+#include <string>
+
+class Node;
+
+// All that the result knows of the battle below it.
+struct FoughtBattle {
+    int campaign = 1; // as `MapData` counts them
+    int mapId = 0, battleId = 0;
+    std::string rewards; // a resource list
+    bool isTimeUp = false;
+    Weak<Node> scene; // is closed along with the result
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+class Node;
+
+// What plays on the field of a turn-based battle before its first turn. Each removes itself and then calls
+// `done`, once; with its pictures missing too.
+namespace BattleIntros {
+
+// Two claws drop in and clash.
+void playVersus(Node& field, std::function<void()> done);
+// A shadow rises and roars. A remote setting may hide it; the battle waits all the same.
+void playBoss(Node& field, std::function<void()> done);
+
+} // namespace BattleIntros

@@ -1,0 +1,242 @@
+// How a turn looks: the plain hit, the skill, and what both leave on the field.
+#include "battle/field/FightDerudi_Auto_2.h"
+
+#include "battle/BattleKit.h"
+#include "battle/field/Effects.h"
+#include "battle/field/FighterObjects.h"
+#include "core/Numbers.h"
+#include "data/Elements.h"
+#include "data/ProductData.h"
+#include "data/records/DBFighterInfo.h"
+#include "data/records/DBProductInfo.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Random.h"
+#include "ui/Layout.h"
+
+#include <algorithm>
+
+namespace {
+
+// -- the plain hit
+
+constexpr float kReach = 80; // the attacker stops this far before the target, which gives way as far
+constexpr float kWalkSeconds = 0.3f, kGiveWaySeconds = 0.2f, kBeforeStrike = 0.1f, kBeforeSound = 0.2f;
+constexpr float kWalkBackSeconds = 0.2f, kStepBackSeconds = 0.1f;
+constexpr float kAfterHit = 0.5f, kBeforeFall = 0.1f, kAfterFall = 1;
+constexpr int kHitSounds = 5;
+
+// -- the skill
+
+constexpr int kShadeOpacity = 127;
+constexpr Vec2 kAuraShift{0, -100};
+constexpr float kSwell = 1.25f, kSwellSeconds = 1, kSwollenSeconds = 0.1f, kShrinkSeconds = 0.05f;
+constexpr float kBeforeSkillStrike = 1.1f, kBeforeLight = 0.1f, kAfterSkill = 1;
+constexpr float kBeforeSkillFall = 0.3f, kBeforeSkillVanishing = 0.8f;
+
+// -- both
+
+constexpr float kEffectScale = 1.25f;
+constexpr Vec2 kEffectShift{0, -30}, kFallShift{0, -80};
+
+constexpr float kNumberSize = 40, kTagSize = 30, kTagGap = 5, kNumberOutline = 2;
+constexpr Color kStrongColor{255, 0, 0}, kWeakColor{240, 175, 25}, kHealColor{0, 255, 0};
+// A number hops along these points, towards its fighter's side of the field.
+constexpr Vec2 kHops[] = {{40, 10}, {60, 0}, {70, 10}, {80, 0}};
+constexpr float kHopSeconds = 0.2f;
+constexpr float kNumberClearance = 70; // from its middle to the field's edge
+
+// From the fighter's place towards the edge behind him.
+float backwards(const Fighter& fighter) {
+    return fighter.owned ? -1 : 1;
+}
+
+const std::string& nameOf(const Fighter& fighter) {
+    return fighter.product->productInfo->name;
+}
+
+void play(const std::string& sound) {
+    Audio::playEffect(Folders::kReplaceSoundFight + (sound + ".mp3"));
+}
+
+// 0 for a creature without skills.
+int drawSkillEffect(const Fighter& fighter) {
+    const auto ids = GameApplication::componentsSeparatedByString(fighter.product->fighterInfo->skills, ",");
+    return ids.empty() ? 0 : Numbers::toInt(ids[Random::below(static_cast<int>(ids.size()))]);
+}
+
+std::shared_ptr<Label> outlined(std::shared_ptr<Label> label, Color color) {
+    label->setColor(color);
+    label->setOutline(kBlack, kNumberOutline);
+    return label;
+}
+
+} // namespace
+
+// -- the plain hit
+
+void FightDerudi_Auto_2::startPlainHit() {
+    const Fighter& target = *turn->targets.front();
+    const Vec2 giveWay{backwards(target) * kReach, 0};
+    comment(nameOf(*turn->attacker) + " " + BattleKit::localized("went for a hit attack") + ".");
+    play("troop-walk");
+
+    FighterObjects& attacker = figureOf(*turn->attacker);
+    attacker.setZ(kAttackerLayer);
+    attacker.setFightAnimation(FighterObjects::kWalk);
+    attacker.run(act::sequence({
+        act::moveTo(kWalkSeconds, homeOf(target) - giveWay),
+        act::delay(kBeforeStrike),
+        act::call([this] { strikePlainly(); }),
+        act::delay(kBeforeSound),
+        act::call([] { play("fight-" + std::to_string(Random::between(1, kHitSounds))); }),
+    }));
+    figureOf(target).run(act::moveTo(kGiveWaySeconds, homeOf(target) + giveWay));
+}
+
+void FightDerudi_Auto_2::strikePlainly() {
+    const Fighter& target = *turn->targets.front();
+    isBlowFalling = true;
+    figureOf(*turn->attacker).setFightAnimation(FighterObjects::kStrike);
+    figureOf(target).setFightAnimation(FighterObjects::kFlinch);
+    addEffect(Effects::drawHit(), homeOf(target));
+}
+
+void FightDerudi_Auto_2::finishPlainHit() {
+    const Fighter& target = *turn->targets.front();
+    figureOf(target).run(act::moveTo(kStepBackSeconds, homeOf(target)));
+    figureOf(*turn->attacker).run(act::moveTo(kWalkBackSeconds, homeOf(*turn->attacker)));
+    if (target.isAlive())
+        return after(kWalkBackSeconds + kAfterHit, [this] { endTurn(); });
+    after(kWalkBackSeconds + kBeforeFall, [this, &target] {
+        showFall(target);
+        figureOf(target).setVisible(false);
+        after(kAfterFall, [this] { endTurn(); });
+    });
+}
+
+// -- the skill
+
+void FightDerudi_Auto_2::startSkill() {
+    const Fighter& fighter = *turn->attacker;
+    comment(nameOf(fighter) + " used " + Elements::nameOfRarity(fighter.product->productInfo->rarity) +
+            " skill " + BattleKit::localized("to attack") + ".");
+    std::vector<Fighter*> lit = turn->targets;
+    std::ranges::copy(turn->healed, std::back_inserter(lit));
+    lit.push_back(turn->attacker);
+    lightOnly(lit);
+
+    play("Power/grab-skill");
+    field->add(Effects::createAura(), kEffectLayer)->setPosition(homeOf(fighter) + kAuraShift);
+    FighterObjects& attacker = figureOf(fighter);
+    attacker.run(act::sequence({act::scaleBy(kSwellSeconds, kSwell), act::delay(kSwollenSeconds),
+                                act::scaleTo(kShrinkSeconds, attacker.usualScale.x, attacker.usualScale.y)}));
+    after(kBeforeSkillStrike, [this] { strikeWithSkill(); });
+}
+
+void FightDerudi_Auto_2::strikeWithSkill() {
+    const auto touch = [this](const std::vector<Fighter*>& fighters, int effectId) {
+        if (fighters.empty() || effectId == 0)
+            return;
+        play("Power/power-" + std::to_string(effectId));
+        for (const Fighter* fighter : fighters) {
+            figureOf(*fighter).setFightAnimation(FighterObjects::kFlinch);
+            addEffect(effectId, homeOf(*fighter));
+        }
+    };
+    isBlowFalling = true;
+    figureOf(*turn->attacker).setFightAnimation(FighterObjects::kStrike);
+    touch(turn->targets, drawSkillEffect(*turn->attacker));
+    touch(turn->healed, Effects::kHeal);
+}
+
+void FightDerudi_Auto_2::finishSkill() {
+    for (const Fighter* target : turn->targets)
+        if (!target->isAlive()) {
+            after(kBeforeSkillFall, [this, target] { showFall(*target); });
+            after(kBeforeSkillVanishing, [this, target] { figureOf(*target).setVisible(false); });
+        }
+    after(kBeforeLight, [this] { lightAll(); });
+    after(kAfterSkill, [this] { endTurn(); });
+}
+
+// All others stand still in the shade.
+void FightDerudi_Auto_2::lightOnly(const std::vector<Fighter*>& lit) {
+    const Rect window = BattleKit::windowIn(*field);
+    shade =
+        field->add(ColorLayer::create({kBlack, kShadeOpacity}, {window.width, window.height}), kShadeLayer);
+    shade->setPosition(window.x, window.y);
+    for (const auto& figure : figures)
+        figure->setPaused(figure->fighter.get() != turn->attacker);
+    for (const Fighter* fighter : lit) {
+        figureOf(*fighter).setZ(kLitFighterLayer);
+        figureOf(*fighter).bars->setZ(kLitBarLayer);
+    }
+}
+
+void FightDerudi_Auto_2::lightAll() {
+    shade->removeFromParent();
+    for (const auto& figure : figures) {
+        figure->setPaused(false);
+        figure->setZ(kFighterLayer);
+        figure->bars->setZ(kBarLayer);
+    }
+}
+
+// -- what both leave on the field
+
+void FightDerudi_Auto_2::addEffect(int effectId, Vec2 place) {
+    const auto effect = field->add(Effects::createGlow(effectId), kEffectLayer);
+    effect->setScale(kEffectScale);
+    effect->setPosition(place + kEffectShift);
+    effects.push_back(effect);
+}
+
+void FightDerudi_Auto_2::showWound(const Fighter::Wound& wound) {
+    FighterObjects& target = figureOf(*wound.target);
+    target.updateProgressBar();
+    target.updateSkillBar();
+
+    const bool isStrong = wound.factor > 1, isWeak = wound.factor < 1;
+    const Color color = isStrong ? kStrongColor : isWeak ? kWeakColor : kWhite;
+    const std::string text = "-" + std::to_string(Fighter::shown(wound.amount));
+    const auto label = outlined(createLabel(text, kFont, kNumberSize), color);
+    if (isStrong || isWeak) {
+        const auto tag =
+            label->add(outlined(createLabel(isStrong ? "Strong" : "Weak", kFont, kTagSize), color));
+        const Size number = label->contentSize();
+        tag->setPosition(number.width / 2, number.height + tag->contentSize().height / 2 + kTagGap);
+    }
+    floatNumber(label, *wound.target);
+}
+
+void FightDerudi_Auto_2::showHeal(const TurnRules::Heal& heal) {
+    figureOf(*heal.fighter).updateProgressBar();
+    const std::string text = "+" + std::to_string(Fighter::shown(heal.amount));
+    if (heal.amount > 0)
+        floatNumber(outlined(createLabel(text, kFont, kNumberSize), kHealColor), *heal.fighter);
+}
+
+// It sets out far enough from the edge to be read to its end.
+void FightDerudi_Auto_2::floatNumber(const std::shared_ptr<Label>& label, const Fighter& fighter) {
+    const float margin = std::end(kHops)[-1].x + kNumberClearance;
+    Vec2 start = homeOf(fighter);
+    start.x = std::clamp(start.x, margin, field->contentSize().width - margin);
+
+    std::vector<ActionPtr> way;
+    for (const Vec2 hop : kHops)
+        way.push_back(act::moveTo(kHopSeconds, start + Vec2{hop.x * backwards(fighter), hop.y}));
+    way.push_back(act::removeSelf());
+    label->setPosition(start);
+    field->add(label, kNumberLayer)->run(act::sequence(std::move(way)));
+}
+
+void FightDerudi_Auto_2::showFall(const Fighter& fallen) {
+    play("troop-eleminaion");
+    comment(nameOf(fallen) + " " + BattleKit::localized("is eleminated") + ".");
+    const Vec2 place = homeOf(fallen) + kFallShift;
+    field->add(Effects::createElimination(), kEliminationLayer)->setPosition(place);
+    field->add(Effects::createDeathPuff(), kPuffLayer)->setPosition(place);
+    figureOf(*turn->attacker).setFightAnimation(FighterObjects::kRest);
+}

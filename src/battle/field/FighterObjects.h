@@ -1,0 +1,59 @@
+#pragma once
+
+#include "battle/rules/Fighter.h"
+#include "engine/tree/Node.h"
+
+class FighterAnimation;
+class Label;
+class Progress;
+class Sprite;
+
+// A fighter on the battlefield: his body, which looks at the other side, and his bars. The battle places and
+// moves this node, in design points, and says what the body does.
+class FighterObjects : public Node {
+public:
+    // Sequences of a creature's rig.
+    enum FightAnimation { kWalk = 0, kRest = 1, kStrike = 4, kFlinch = 5 };
+
+    static std::shared_ptr<FighterObjects> create(Fighter::Pointer fighter);
+    bool init(Fighter::Pointer fighter);
+
+    // The size at which battles draw a creature or an effect; 1 when its rig does not say.
+    static float getScalePercentage(int productId, const std::string& ageSuffix);
+    // As a multiple of the creature's own size. He comes in one that suits a team of six.
+    void setSize(float factor);
+
+    void setFightAnimation(FightAnimation animation);
+    // Stands still at rest until told otherwise.
+    void setPaused(bool paused);
+
+    // Health, skill and level under the feet. They stay where they are when the fighter walks, so the battle
+    // adds them beside him.
+    std::shared_ptr<Node> loadProgressBar();
+    // Health alone, over the head; it is part of the fighter.
+    void loadProgressBar_3();
+    void updateProgressBar();
+    void updateSkillBar();
+
+    // With his bars.
+    void setVisible(bool visible) override;
+
+    Fighter::Pointer fighter;
+    Weak<FighterAnimation> body;
+    Weak<Node> bars;
+    int ageLevel = 0;
+    // The body's own `currentSequence` won't do: a skeleton has only one.
+    FightAnimation fightAnimation = kRest;
+    float strikePace = 1; // stretches the time of a strike
+    Vec2 usualScale;
+
+private:
+    void loadHealthBar();
+    void loadSkillBar();
+    void loadLevelBadge();
+
+    float usualPace = 1;
+    Weak<Progress> healthFill, skillFill;
+    Weak<Label> healthLabel;
+    Weak<Sprite> skillGlow;
+};

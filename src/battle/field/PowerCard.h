@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/nodes/Menu.h"
+
+class Fighter;
+class Progress;
+
+// The button of one of the player's fighters in a wave battle: his icon over a bar of health and a bar of
+// power. It shows what the battle tells it.
+class PowerCard : public MenuItem {
+public:
+    static std::shared_ptr<PowerCard> create(const Fighter& fighter);
+    bool init(const Fighter& fighter);
+
+    void updateOwnedHealthProgress(int percentage);
+    void updateSkillProgress(float percentage);
+    // Shines for as long as it is.
+    void setCharged(bool charged);
+    // Crossed out, for the rest of the battle.
+    void showDeath();
+
+private:
+    Weak<Sprite> glow, deathIcon;
+    Weak<Progress> healthBar, powerBar;
+    bool isCharged = false;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "battle/map/CampaignMap.h"
+
+// The map of the second campaign, the war. Its battles lead to the enemy info. When all are won, the last one
+// can be fought again and again.
+class MapDesignCampaign2 : public CampaignMap {
+public:
+    static std::shared_ptr<MapDesignCampaign2> create() { return makeNode<MapDesignCampaign2>(); }
+    bool init() override;
+
+private:
+    void battleCallBack(int index) override;
+    std::string numberOf(int index) const override;
+    int highlightedBattle() const override;
+    // The arrow of a goal that asks for this battle.
+    void decorateFightButton(int index, const ScrollableButton& button) override;
+
+    bool isFinished() const;
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+
+// What a won battle changes in the save, once its reward has been paid. It goes on when the result has
+// closed.
+namespace CampaignProgress {
+
+// First campaign. A worker writes the win, the note for the map and the daily task; then the main thread
+// raises the player's level, starts the ads if they have not started, and calls `completion`.
+void updateBattleCampaign(int mapId, int battleId, std::function<void()> completion);
+// Second campaign: the win alone, at once.
+void updateBattleCampaign2Data(int mapId, int battleId);
+
+} // namespace CampaignProgress

@@ -1,0 +1,252 @@
+#include "battle/result/FightWinLoose.h"
+
+#include "ads/InterStitialAdsManager.h"
+#include "ads/VideoAdsManager.h"
+#include "battle/BattleKit.h"
+#include "battle/result/CampaignProgress.h"
+#include "core/Folders.h"
+#include "core/SettingsKeys.h"
+#include "core/TagManager.h"
+#include "data/IdleResources.h"
+#include "data/MapData.h"
+#include "data/Resources.h"
+#include "data/RewardData.h"
+#include "data/WinUpdate.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/draw/Texture.h"
+#include "engine/nodes/Menu.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Settings.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Screen.h"
+#include "mine/hud/GameHud.h"
+#include "mine/hud/IdleScoreBar.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/KALONetworking.h"
+#include "services/ReportNames.h"
+#include "services/ResourceEventsManager.h"
+#include "ui/Counters.h"
+#include "ui/Layout.h"
+#include "ui/ResourceFlyAnimation.h"
+#include "ui/WalletBars.h"
+
+#include <utility>
+
+namespace {
+
+constexpr Size kNeeded{640, 1000};
+constexpr int kFieldLayer = 1;
+constexpr int kBackdropOpacity = 204;
+constexpr WalletBars::Look kBars{1, {-20, -24}, {-10, -74}};
+
+constexpr Vec2 kDoubledCoinsShift{0, -30};
+constexpr float kAfterDoubledCoins = 0.5f;
+
+void play(const char* sound) {
+    Audio::playEffect(Folders::kReplaceSound + sound);
+}
+
+// The server hears of the first five wins of a campaign, and of three more.
+void countWin(const char* counterKey, const NumberedName& event) {
+    const int wins = Settings::getInt(counterKey) + 1;
+    Settings::setInt(counterKey, wins);
+    if (wins <= 5 || wins == 10 || wins == 15 || wins == 20)
+        KALONetworking::getInstance()->sendCustomEvent(event(wins));
+}
+
+} // namespace
+
+std::shared_ptr<FightWinLoose> FightWinLoose::create(const FoughtBattle& battle, bool won) {
+    return makeNode<FightWinLoose>(battle, won);
+}
+
+bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
+    if (!initWithTouch())
+        return false;
+    battle = fought;
+    won = isWon;
+    rules = ResultRules::fromRemote();
+    // Decided now: the update may raise the level before the rewards are drawn.
+    levelBefore = application->userInfo->level;
+    hasChests = won && isFirstCampaign() && rules.canShowCampaignBattleBoxReward(levelBefore);
+    if (!isFirstCampaign())
+        GameHud::updateUserInfo("FightWinLoose");
+
+    coverMainScreen();
+    loadBackgroundColor();
+    backdropLayer->setOpacity(kBackdropOpacity);
+    field = addField(kNeeded, kFieldLayer);
+    bars = WalletBars::addTo(*this, kBars); // before the payment, so it shows the old amount
+    bars->gemsBar->setVisible(false);
+
+    Audio::playEffect(Folders::kReplaceSoundFight + (won ? "victory.mp3" : "failure.mp3"));
+    if (won && !hasChests)
+        claimReward();
+    if (won) {
+        loadVictory();
+        isFirstCampaign() ? loadFirstCampaignButtons(rules.offersDouble(levelBefore))
+                          : loadSecondCampaignButtons();
+    } else {
+        loadDefeat();
+        loadRetryButton();
+    }
+    reportResult();
+    if (won)
+        writeWin();
+    return true;
+}
+
+FightWinLoose::~FightWinLoose() {
+    WinUpdate::finish(); // for a game that ends while the result shows
+    // Only now is the battle gone, and its field, which is a large picture.
+    MainThread::post(Texture::dropUnused);
+}
+
+bool FightWinLoose::isFirstCampaign() const {
+    return battle.campaign == MapData::kFirstCampaign;
+}
+
+void FightWinLoose::reportResult() {
+    KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
+    if (isFirstCampaign()) {
+        // The statistics know defeats with the blank.
+        const std::string place = (won ? "Map_" : "Map_ ") + std::to_string(battle.mapId) + "_Battle_" +
+                                  std::to_string(battle.battleId);
+        analytics.sendAnalyticsEvent("FightDerudi_Campaign",
+                                     won ? "CampaignBattleWin" : "CampaignBattleLoose", place);
+    }
+    analytics.sendAnalyticsEvent("gaeFightWinLoose", std::to_string(levelBefore));
+    analytics.setCurrentScreen(isFirstCampaign() ? "Battle_Campaign" : "Battle", "FightWinLoose");
+    if (won && isFirstCampaign())
+        countWin(SettingsKeys::kBattleId, ProgressEvents::kBattleComplete);
+    else if (won)
+        countWin(SettingsKeys::kValorFrontBattleId, ProgressEvents::kValorfrontBattleComplete);
+}
+
+void FightWinLoose::writeWin() {
+    if (!isFirstCampaign())
+        return CampaignProgress::updateBattleCampaign2Data(battle.mapId, battle.battleId);
+    CampaignProgress::updateBattleCampaign(battle.mapId, battle.battleId,
+                                           [panel = Weak<FightWinLoose>(this)] {
+                                               if (!panel || !panel->parent())
+                                                   return;
+                                               panel->levelAfter = panel->application->userInfo->level;
+                                               panel->loadAdWachBtn();
+                                               panel->loadAdsStatus();
+                                           });
+}
+
+// -- payments
+
+BigNumber FightWinLoose::cashFor(int listedAmount) const {
+    if (!rules.paysByIncome())
+        return std::to_string(listedAmount);
+    return ClickerCalculation::multiplication(std::to_string(TagManager::getBattleRewardAmountMultiplier()),
+                                              IdleScoreBar::sharedManager()->getIdleCashAmount());
+}
+
+void FightWinLoose::claimReward() {
+    Transaction together;
+    for (const ResourceEntry& reward : RewardData::resourceReward(battle.rewards))
+        if (reward.id == Resources::kCoins)
+            IdleResources::sharedManager()->addResource(IdleResources::kCash, cashFor(reward.amount), true);
+        else
+            RewardData::pay(reward.id, reward.amount);
+    together.commit();
+    if (const int gems = Resources::getAmountResource(battle.rewards, Resources::kGems); gems > 0)
+        ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", gems);
+}
+
+void FightWinLoose::button2xCallBack() {
+    videoPurpose = VideoPurpose::DoubleReward;
+    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "BattleEndCollectX2");
+    BattleKit::sendEvent("gaeIdle_BattleEndCollectX2");
+}
+
+void FightWinLoose::showVideoAdsBattleCampaign2() {
+    VideoAdsManager& videos = *VideoAdsManager::sharedManager();
+    if (!videos.isVideoAdsAvailable()) {
+        videos.setConnectedToInternet();
+        return showNotice(videos.connectedToInternet ? "Video is not available right now."
+                                                     : "Connect to internet for reduce half time.");
+    }
+    videoPurpose = VideoPurpose::DoubleReward;
+    BattleKit::sendEvent("gaeAdViewPanel_ValorfrontFightSinLoose");
+    application->adPlacement = "ValorfrontFightWinLoose";
+    videos.showVideoAds(this);
+}
+
+void FightWinLoose::provideContentForViewAdd(const std::string&) {
+    if (!parent() || !RewardedVideo::takeReward())
+        return;
+    const VideoPurpose purpose = std::exchange(videoPurpose, VideoPurpose::None);
+    if (purpose == VideoPurpose::DoubleReward)
+        claimDoubleReward();
+    else if (purpose == VideoPurpose::ExtraGems)
+        claimExtraGems();
+}
+
+void FightWinLoose::claimDoubleReward() {
+    claimReward();
+    if (!isFirstCampaign())
+        return removeFromParent();
+    claimMenu->setVisible(false);
+    fly(Resources::kCoins, toWindow(Layout(*this).point({0.5f, 0.5f}, kDoubledCoinsShift)));
+    run(act::sequence({
+        act::delay(ResourceFlyAnimation::totalDuration),
+        act::call([this] {
+            play("coinAd.mp3");
+            bars->update(Resources::kCoins);
+        }),
+        act::delay(kAfterDoubledCoins),
+        act::call([this] { collect(); }),
+    }));
+}
+
+// -- the ways out
+
+void FightWinLoose::collectCallBack() {
+    const bool hasOffer = levelAfter && ResultRules::isOfferLevel(*levelAfter);
+    collect();
+    if (rules.adsType == ResultRules::kAdAfterButton && !hasOffer)
+        showInterstitial("fight");
+}
+
+void FightWinLoose::collect(bool isReported) {
+    if (isFirstCampaign()) {
+        if (isReported)
+            BattleKit::sendEvent(isNoThanks ? "gaeFightWinLoose_NoThanks" : "gaeFightWinLoose_Collect");
+        play("auto-reward-collect.mp3");
+    }
+    removeFromParent();
+    if (!isFirstCampaign())
+        GameHud::loadStorePanel(PanelId::kSecondCampaign);
+    else if (rules.opensMapAfterWin(battle.battleId))
+        GameHud::loadStorePanel(PanelId::kFirstCampaign);
+}
+
+void FightWinLoose::retry() {
+    if (isFirstCampaign())
+        play("click.mp3");
+    removeFromParent();
+    if (isFirstCampaign() && rules.opensMapAfterDefeat())
+        GameHud::loadStorePanel(PanelId::kFirstCampaign);
+}
+
+void FightWinLoose::removeFromParentAndCleanup(bool cleanup) {
+    ResourceEventsManager::getInstance()->sendDataToFireBase();
+    if (const auto scene = std::exchange(battle.scene, nullptr))
+        scene->removeFromParent();
+    StorePanel::removeFromParentAndCleanup(cleanup);
+}
+
+void FightWinLoose::showInterstitial(const char* placement) {
+    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
+    if (!ads.isAdsAvailable())
+        return;
+    if (placement)
+        ads.adSource = placement;
+    ads.showAds();
+    BattleKit::sendEvent("gaeInterstitial_Show");
+}

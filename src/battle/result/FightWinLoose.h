@@ -1,0 +1,95 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "battle/FoughtBattle.h"
+#include "battle/rules/ResultRules.h"
+#include "core/ClickerCalculation.h"
+#include "core/Numbers.h"
+#include "ui/StorePanel.h"
+
+#include <optional>
+
+class WalletBars;
+
+// The result of a battle of either campaign; it lies on the HUD above the battle and closes it. A win is paid
+// while the panel is made, and only then written: a player whose game is killed in between fights again, but
+// is never left unpaid. Videos pay more, and one that is closed early leaves the panel as it was.
+//
+// FightWinLoose.cpp has what is paid and where the buttons lead, FightWinLooseLooks.cpp the pictures and
+// tiles, FightWinLooseButtons.cpp the claim menu, FightWinLooseOffers.cpp what follows the first campaign's
+// update.
+class FightWinLoose : public StorePanel, public VideoAdsDelegate, public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<FightWinLoose> create(const FoughtBattle& battle, bool won);
+    bool init(const FoughtBattle& battle, bool won);
+    ~FightWinLoose() override;
+
+    void provideContentForViewAdd(const std::string& text) override;
+    void provideContentForConditionalAd(const std::string& text) override { provideContentForViewAdd(text); }
+
+    void crossCallBack(MenuItem* sender) override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    enum class VideoPurpose { None, ExtraGems, DoubleReward };
+
+    static constexpr float kMenuHeight = -350; // of the buttons, from the field's middle
+
+    bool isFirstCampaign() const;
+    void reportResult();
+    void writeWin();
+    // What one coin entry of the reward pays.
+    BigNumber cashFor(int listedAmount) const;
+    void claimReward();
+    void claimDoubleReward();
+    void button2xCallBack();
+    void showVideoAdsBattleCampaign2();
+    void collectCallBack();
+    // Closes the panel and goes where a winner goes.
+    void collect(bool isReported = true);
+    void retry();
+    static void showInterstitial(const char* placement = nullptr);
+
+    void loadVictory();
+    void loadDefeat();
+    void loadRewardResource();
+    std::shared_ptr<Node> rewardResource(const ResourceEntry& reward) const;
+    void loadBoxRewardBestPrize();
+    // From a point of the window to the resource's counter.
+    void fly(int resourceId, Vec2 from);
+    void updateScoreBarIn(float seconds);
+    void showNotice(const std::string& text);
+
+    void loadFirstCampaignButtons(bool offersDouble);
+    void loadSecondCampaignButtons();
+    void loadRetryButton();
+    std::shared_ptr<MenuItem> createCollectButton(const char* file);
+    std::shared_ptr<MenuItem> createDoubleButton();
+    void addDoubledAmount(MenuItem& button) const;
+    void loadButtonMenu(std::vector<std::shared_ptr<MenuItem>> buttons);
+    void revealCollect();
+
+    void loadAdWachBtn();
+    void loadAdsStatus();
+    void loadExtraGems();
+    void switchToNoThanks();
+    void adButtonCallBack();
+    void claimExtraGems();
+    void openChestBoard();
+
+    FoughtBattle battle;
+    bool won = false;
+    ResultRules rules;
+    bool hasChests = false;
+    int levelBefore = 0;           // the player's
+    std::optional<int> levelAfter; // once the update of the first campaign is through
+    VideoPurpose videoPurpose = VideoPurpose::None;
+    bool isCollectRevealed = false;
+    bool isNoThanks = false; // Collect has turned into the refusal of the extra gems
+
+    Weak<Node> field;
+    Weak<WalletBars> bars;
+    Weak<Menu> claimMenu, adMenu;
+    Weak<MenuItem> collectButton;
+    Weak<Label> notice;
+};

@@ -1,0 +1,117 @@
+// What a win of the first campaign offers once it has been written: extra gems or the chest board, the cross,
+// and interstitials.
+#include "battle/result/FightWinLoose.h"
+
+#include "ads/VideoAdsManager.h"
+#include "battle/BattleKit.h"
+#include "data/Resources.h"
+#include "engine/nodes/Progress.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
+#include "services/ReportNames.h"
+#include "services/ResourceEventsManager.h"
+#include "ui/Blink.h"
+#include "ui/Layout.h"
+
+namespace {
+
+constexpr int kGemsOnline = 12, kGemsOffline = 6;
+
+constexpr int kOfferLayer = 5;
+constexpr TextSpot kCaption{.fontSize = 20, .at = {0.5f, 0}, .shift = {0, -18}, .outline = 1};
+constexpr PictureSpot kOfflineSign{
+    Folders::kReplaceAdmob, "offline-ads-fight-win-text.png", {0.5f, 0}, {0, -22}};
+
+// The gems button lies on Collect while its ring runs down; then the two part.
+constexpr float kRingSeconds = 5, kPartSeconds = 0.5f;
+constexpr Vec2 kCollectWay{0, -80}, kOfferWay{0, 40};
+
+constexpr float kBeforeChestBoard = 0.3f;
+
+int extraGems() {
+    return VideoAdsManager::sharedManager()->connectedToInternet ? kGemsOnline : kGemsOffline;
+}
+
+} // namespace
+
+void FightWinLoose::loadAdWachBtn() {
+    const ResultRules::Offer offer = rules.offerAt(*levelAfter);
+    if (offer == ResultRules::Offer::ExtraGems)
+        loadExtraGems();
+    else if (offer == ResultRules::Offer::ChestBoard)
+        once("openChestBoard", kBeforeChestBoard, [this] { openChestBoard(); });
+
+    loadCrossButton();
+    // Beside a double button it comes along with Collect.
+    crossButton->setVisible(isCollectRevealed || !rules.stacksButtons() ||
+                            ResultRules::isOfferLevel(*levelAfter));
+}
+
+void FightWinLoose::loadAdsStatus() {
+    if (rules.showsAdAfterUpdate(*levelAfter))
+        showInterstitial();
+}
+
+// Here the keys are to be topped up to three, and the board opened for a campaign battle. It must lie above
+// the result, at `HudLayers::kAbovePanel`: its usual layer is below.
+void FightWinLoose::openChestBoard() {}
+
+void FightWinLoose::crossCallBack(MenuItem*) {
+    BattleKit::sendEvent("gaeFightWinLoose_CrossBtn");
+    collect(false);
+    if (rules.showsAdAfterCross(*levelAfter))
+        showInterstitial();
+}
+
+// -- extra gems
+
+void FightWinLoose::loadExtraGems() {
+    VideoAdsManager& videos = *VideoAdsManager::sharedManager();
+    videos.setConnectedToInternet();
+    const auto button = createButtonForAds(extraGems());
+    button->setName("BtnClaimAd");
+    button->setCallback([this](MenuItem&) { adButtonCallBack(); });
+    startBlinking(*button, kSoftBlink);
+    const Layout onButton(*button, Layout::Units::Own);
+    if (videos.connectedToInternet)
+        onButton.text(kCaption, BattleKit::localized("Extra by Watching ads"));
+    else
+        onButton.picture(kOfflineSign);
+
+    const Vec2 place = Layout(*field, Layout::Units::Own).point({0.5f, 0.5f}, {0, kMenuHeight});
+    adMenu = field->add(Menu::create({button}), kOfferLayer);
+    adMenu->setName("menuBtnClaim2");
+    adMenu->setPosition(place);
+    claimMenu->setPosition(place);
+
+    const auto picture = Sprite::create(Folders::kReplaceAdmob + "btn-ads-fight-win-progress.png");
+    if (const auto ring =
+            field->add(Progress::create(picture, Progress::Kind::CounterClockwise), kOfferLayer)) {
+        ring->setPosition(place);
+        ring->setPercentage(100);
+        ring->run(act::sequence({act::progressTo(kRingSeconds, 0), act::removeSelf()}));
+    }
+    once("noThanks", kRingSeconds, [this] { switchToNoThanks(); });
+}
+
+void FightWinLoose::switchToNoThanks() {
+    const std::string picture = Folders::kReplaceFightWinLoose + "btn-fight-win-no-thanks.png";
+    collectButton->setPictures(picture, picture, picture);
+    stopBlinking(*collectButton);
+    isNoThanks = true;
+    claimMenu->run(act::moveBy(kPartSeconds, kCollectWay));
+    adMenu->run(act::moveBy(kPartSeconds, kOfferWay));
+}
+
+void FightWinLoose::adButtonCallBack() {
+    videoPurpose = VideoPurpose::ExtraGems;
+    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "FightWinLoose");
+}
+
+// Paid first, so that the books which closing uploads have them.
+void FightWinLoose::claimExtraGems() {
+    const int gems = extraGems();
+    Resources::sharedManager()->addResource(Resources::kGems, gems, true);
+    ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", gems);
+    collect();
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+class DBSkillInfo;
+class FighterAttributes;
+class ProductData;
+
+// A creature while it fights: its health, the charge of its skill, and what its blows do. It lives as long as
+// its battle and writes nothing; `FighterObjects` shows it.
+class Fighter {
+public:
+    using Pointer = std::shared_ptr<Fighter>;
+    using Team = std::vector<Pointer>;
+
+    static constexpr int kFullEnergy = 100;
+    static constexpr int kFallbackSkill = 8001;
+
+    // What a blow has done.
+    struct Wound {
+        Fighter* target;
+        int amount;    // never more than the target had left
+        double factor; // of the two elements; above 1 the blow was a strong one
+    };
+
+    Fighter(std::shared_ptr<ProductData> creature, bool owned);
+    static Team team(const std::vector<std::shared_ptr<ProductData>>& creatures, bool owned);
+
+    // Players see all health ten times as large as it is counted.
+    static long long shown(int amount) { return amount * 10LL; }
+
+    bool isAlive() const { return health > 0; }
+    // For bars: whoever lives shows a tenth at least.
+    int healthPercentage() const;
+    bool isSkillCharged() const { return skillEnergy >= kFullEnergy; }
+
+    Wound strike(Fighter& target, float multiplier = 1) const;
+    // Answers the strength of the heal, also where less was missing.
+    int heal();
+    // After an exchange of blows. An attacker whose skill was charged has used it.
+    void updateSkill(bool attacker);
+
+    // Those that the content knows, locked ones too.
+    std::vector<std::shared_ptr<DBSkillInfo>> loadSKillInfo() const;
+
+    const std::shared_ptr<ProductData> product;
+    const bool owned;
+    const std::shared_ptr<const FighterAttributes> attributes;
+    const int level;
+    const int startingHealth;
+    int health;
+    int skillEnergy = kFullEnergy / 2;
+    int index = 0; // in its team
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+// Which buttons, offers and ads follow a won battle of the first campaign. They take turns by the player's
+// level, which the win raises by one: each question says which of the two levels it means. The fields are the
+// remote settings, read once for each result.
+struct ResultRules {
+    enum class Offer { None, ExtraGems, ChestBoard };
+
+    // Values of `adsType`: where the interstitial comes. With the first there are no offers.
+    static constexpr int kAdAtOnce = 1, kAdInPlaceOfOffer = 2, kAdAfterButton = 3;
+
+    static ResultRules fromRemote();
+
+    // Cash is a multiple of the mine's income, whatever the battle lists.
+    bool paysByIncome() const { return rewardType == 1 || rewardType == 2; }
+    bool hasVariantLook() const { return rewardType == 2 || rewardType == 3; }
+    // The double button stands above Collect, which comes later; else they stand side by side.
+    bool stacksButtons() const { return hasVariantLook() && isDoubleEnabled; }
+
+    bool canShowCampaignBattleBoxReward(int levelBefore) const;
+    bool offersDouble(int levelBefore) const;
+
+    // On such a level no interstitial follows Collect.
+    static bool isOfferLevel(int levelAfter) { return levelAfter % 2 == 0; }
+    Offer offerAt(int levelAfter) const;
+    bool showsAdAfterUpdate(int levelAfter) const;
+    bool showsAdAfterCross(int levelAfter) const;
+
+    // Else the player is back in the mine.
+    bool opensMapAfterWin(int battleId) const { return homeInterval == 0 || battleId % homeInterval != 0; }
+    bool opensMapAfterDefeat() const { return homeInterval == 1; }
+
+    int adsType = kAdAfterButton;
+    int rewardType = 3;
+    bool isDoubleEnabled = true;
+    int adStartLevel = 3;
+    int boardType = 2; // 1 and 2: the chest board opens, more or less often; 3: chests in the result itself
+    int homeInterval = 2;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "battle/rules/Fighter.h"
+
+#include <string>
+
+// The battle of the second campaign without its looks: three waves against a clock, and a card for each of
+// the player's fighters that charges his power. When blows fall and seconds pass is the scene's to say.
+class WaveRules {
+public:
+    static constexpr int kWaves = 3;
+    static constexpr int kWaveSeconds = 120;
+
+    // Counts down by seconds. It can be tapped at 0; a second later it shines, and fires by itself if it may.
+    class Card {
+    public:
+        explicit Card(int stars);
+        // Answers whether it shines.
+        bool tick();
+        void discharge() { counter = chargeTime; }
+        bool isFull() const { return counter <= 0; }
+        float percentage() const;
+
+    private:
+        int chargeTime, counter;
+    };
+
+    WaveRules(Fighter::Team own, Fighter::Team opponents);
+
+    // Waves count from 1.
+    static int waveOf(const Fighter& opponent);
+    Fighter::Team opponentsOfWave(int number) const;
+    // Any living enemy on the field; null without one, and for an attacker who has no health.
+    Fighter* drawTarget(const Fighter& attacker) const;
+
+    // A wave without opponents is never beaten.
+    bool isWaveBeaten() const;
+    bool isTeamBeaten() const;
+    // With a full clock. False behind the last wave.
+    [[nodiscard]] bool startNextWave();
+
+    // False when the time is up, a second after the clock has shown 0.
+    [[nodiscard]] bool tickClock() { return remainingSeconds-- > 0; }
+    // "2:00", but "00:59".
+    static std::string getClockTimeString(int seconds);
+
+    const Fighter::Team own, opponents;
+    std::vector<Card> cards; // one for each of `own`
+    int wave = 1;
+    int remainingSeconds = kWaveSeconds;
+};
