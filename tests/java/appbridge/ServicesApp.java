@@ -6,8 +6,8 @@ import java.util.Collections;
 import java.util.List;
 
 /**
- * The host app of the outside services. The library as it is shipped has no way in but its callbacks, so it is run
- * twice: as it is, and linked with Services.cpp, which runs frames and makes the game's calls.
+ * The host app of the outside services. It is run twice: with the library as it is shipped,
+ * and linked with Services.cpp, which runs frames and makes the game's calls.
  */
 public class ServicesApp {
     private static final List<String> notes = Collections.synchronizedList(new ArrayList<>());

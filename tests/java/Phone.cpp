@@ -1,0 +1,52 @@
+// What a phone's system gives its apps, for PhoneApp.java: a graphics context, its pixels, and SQLite. It
+// knows nothing of the game.
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <GLES2/gl2.h>
+#include <jni.h>
+#include <sqlite3.h>
+
+#include <vector>
+
+// The one before is lost with all that was in it.
+extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass, jint width, jint height) {
+    const EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
+    const EGLint wanted[] = {
+        EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES2_BIT, EGL_BLUE_SIZE, 8,
+        EGL_NONE};
+    const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};
+    const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE};
+    EGLConfig config = nullptr;
+    EGLint count = 0;
+    if (!eglInitialize(display, nullptr, nullptr) || !eglChooseConfig(display, wanted, &config, 1, &count))
+        return false;
+    eglDestroyContext(display, eglGetCurrentContext());
+    const EGLSurface surface = eglCreatePbufferSurface(display, config, size);
+    return eglMakeCurrent(display, surface, surface, eglCreateContext(display, config, nullptr, version));
+}
+
+// Bottom row first; red is the lowest byte.
+extern "C" JNIEXPORT jintArray Java_appbridge_PhoneApp_pixels(JNIEnv* java, jclass, jint width, jint height) {
+    std::vector<jint> pixels(static_cast<std::size_t>(width * height));
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    const jintArray result = java->NewIntArray(width * height);
+    java->SetIntArrayRegion(result, 0, width * height, pixels.data());
+    return result;
+}
+
+// The first number of the answer, or -1.
+extern "C" JNIEXPORT jint Java_appbridge_PhoneApp_ask(JNIEnv* java, jclass, jstring file, jstring question) {
+    const char *path = java->GetStringUTFChars(file, nullptr),
+               *sql = java->GetStringUTFChars(question, nullptr);
+    sqlite3* database = nullptr;
+    sqlite3_stmt* statement = nullptr;
+    sqlite3_open_v2(path, &database, SQLITE_OPEN_READONLY, nullptr);
+    sqlite3_prepare_v2(database, sql, -1, &statement, nullptr);
+    const int answer = sqlite3_step(statement) == SQLITE_ROW ? sqlite3_column_int(statement, 0) : -1;
+    sqlite3_finalize(statement);
+    sqlite3_close(database);
+    java->ReleaseStringUTFChars(file, path);
+    java->ReleaseStringUTFChars(question, sql);
+    return answer;
+}
