@@ -19,7 +19,7 @@
 #include "engine/system/Settings.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
-#include "features/DailyTaskNotice.h"
+#include "features/daily/DailyTaskNotice.h"
 #include "mine/ControlNode.h"
 #include "mine/MineReports.h"
 #include "mine/hud/GameHud.h"

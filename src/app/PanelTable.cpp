@@ -4,6 +4,7 @@
 #include "battle/map/MapDesign.h"
 #include "battle/map/MapDesignCampaign2.h"
 #include "features/RewardCollectPanel.h"
+#include "features/daily/DailyTaskPanel.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/PanelId.h"
 #include "ui/HudLayers.h"
@@ -28,6 +29,7 @@ constexpr Row kPanels[] = {
     {PanelId::kSecondCampaign, make<MapDesignCampaign2>},
     {PanelId::kEnemyInfo, make<EnemyInfoPanel>},
     {PanelId::kSettings, make<SoundPanel>},
+    {PanelId::kDailyTask, make<DailyTaskPanel>},
     {PanelId::kMine, make<ControlNode>, HudLayers::kMine},
     {PanelId::kCreatureMarket, make<IdleBuyProduct>},
 };

@@ -5,6 +5,7 @@
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/News.h"
+#include "data/Resources.h"
 #include "data/RewardData.h"
 #include "data/WinUpdate.h"
 #include "engine/system/Settings.h"
@@ -21,7 +22,7 @@ constexpr int kSkipCostWithoutReward = 100;
 
 struct Event {
     DailyDBData::List days;
-    DailyTaskDBData::List tasks, runningTasks;
+    DailyTaskDBData::List tasks;
 };
 
 // The one way to the lists, since the update after a won battle counts its task on another thread.
@@ -83,6 +84,16 @@ void advance(DailyTaskDBData& task, bool completeAll) {
         DailyTaskData::unlockNewDailyData(task.taskInfo->dayId);
 }
 
+template <class Row> bool claim(Row& row, const std::string& reward) {
+    if (row.claimStatus != 0)
+        return false;
+    const Transaction together;
+    row.claimStatus = 1;
+    row.updateDatabase();
+    RewardData::pay(reward);
+    return true;
+}
+
 } // namespace
 
 DailyDBData::Pointer DailyDBData::create(int dayId) {
@@ -108,27 +119,29 @@ void DailyTaskData::restoreDailyTaskData() {
     // The start comes last: without it the next restore writes the days again.
     if (together.commit() && isNew)
         setDailyTaskEventStartTime(now);
-    setCurrentDailyTaskData(getCurrentRunningDayID());
 }
 
 void DailyTaskData::unload() {
     event() = {};
 }
 
-void DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
-    if (!IdleItemData::checkEnableLevel(TagManager::getDailyTaskEnable()) ||
+// The running day is looked up anew each time, since the next one may begin while the game runs.
+bool DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
+    const int dayId = getCurrentRunningDayID();
+    if (dayId == 0 || !IdleItemData::checkEnableLevel(TagManager::getDailyTaskEnable()) ||
         getDailyTaskEventRemainingTime() < 1)
-        return;
+        return false;
     const bool isAnnounced = !completeAll && type != VideoWatched && type != ChestItemOpened;
-    // A copy, since a listener may choose another day.
-    for (const auto& task : DailyTaskDBData::List(event().runningTasks)) {
-        if (task->taskInfo->taskType != type || task->isComplete())
-            continue;
+    const auto meant = allWhere(getDailyTaskDataForDay(dayId), [=](const DailyTaskDBData& task) {
+        return task.taskInfo->taskType == type && !task.isComplete();
+    });
+    for (const auto& task : meant) {
         advance(*task, completeAll);
         if (isAnnounced)
             News<DailyEventListener>::tell(
                 [id = task->taskInfo->taskId](DailyEventListener& listener) { listener.taskAdvanced(id); });
     }
+    return !meant.empty();
 }
 
 const DailyDBData::List& DailyTaskData::getDailyDayData() {
@@ -168,11 +181,6 @@ DailyTaskDBData::List DailyTaskData::getDailyTaskDataForDay(int dayId) {
     return allWhere(event().tasks, [=](const auto& task) { return task.taskInfo->dayId == dayId; });
 }
 
-void DailyTaskData::setCurrentDailyTaskData(int dayId) {
-    // 0 is "no day", also where a task names it.
-    event().runningTasks = dayId == 0 ? DailyTaskDBData::List() : getDailyTaskDataForDay(dayId);
-}
-
 bool DailyTaskData::isDailyTaskAllCompleted(int dayId) {
     const auto tasks = getDailyTaskDataForDay(dayId);
     return !tasks.empty() && std::ranges::all_of(tasks, &DailyTaskDBData::isComplete);
@@ -189,6 +197,25 @@ int DailyTaskData::getDailyTaskSkipCost(int taskId) {
     const auto day = task ? getDailyData(task->taskInfo->dayId) : nullptr;
     const auto reward = RewardData::resourceReward(day ? day->dailyInfo->dayReward : "");
     return reward.empty() ? kSkipCostWithoutReward : reward.front().amount / 2;
+}
+
+bool DailyTaskData::collectTask(DailyTaskDBData& task) {
+    return task.isComplete() && claim(*task.myTask, task.taskInfo->taskReward);
+}
+
+bool DailyTaskData::collectDay(DailyDBData& day) {
+    return isDailyTaskAllCompleted(day.dailyInfo->dayId) && claim(*day.myDaily, day.dailyInfo->dayReward);
+}
+
+bool DailyTaskData::skipTask(const DailyTaskDBData& task) {
+    const int price = getDailyTaskSkipCost(task.taskInfo->taskId);
+    Resources& wallet = *Resources::sharedManager();
+    const Transaction together;
+    if (!wallet.checkResourceAvailable(Resources::kGems, price, false) ||
+        !currentDailyTaskComplete(task.taskInfo->taskType, true))
+        return false;
+    wallet.addResource(Resources::kGems, -price, true);
+    return true;
 }
 
 int DailyTaskData::getDailyTaskEventStartTime() {

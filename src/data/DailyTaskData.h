@@ -46,13 +46,13 @@ public:
         ChestItemOpened = 6
     };
 
-    // Starts an event if none runs or rests, and looks which day is running.
+    // Starts an event if none runs or rests.
     static void restoreDailyTaskData();
     // Forgets what has been read of the save, until the next restore.
     static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
-    // their target. A `WinUpdate` may call it.
-    static void currentDailyTaskComplete(int type, bool completeAll);
+    // their target. A `WinUpdate` may call it. True when a count has changed.
+    static bool currentDailyTaskComplete(int type, bool completeAll);
 
     // -- days
 
@@ -71,13 +71,19 @@ public:
     // Null for an unknown task.
     static DailyTaskDBData::Pointer getDailyTaskData(int taskId);
     static DailyTaskDBData::List getDailyTaskDataForDay(int dayId);
-    // Makes the tasks of this day the ones that advance.
-    static void setCurrentDailyTaskData(int dayId);
     // Both false for a day without tasks.
     static bool isDailyTaskAllCompleted(int dayId);
     static bool isDailyTaskAllRewardClaimed(int dayId);
     // In gems.
     static int getDailyTaskSkipCost(int taskId);
+
+    // -- payments: each is one write, and false when nothing has changed
+
+    // Pay the reward of a finished task, and of a day whose tasks are all finished, once.
+    static bool collectTask(DailyTaskDBData& task);
+    static bool collectDay(DailyDBData& day);
+    // Finishes all running tasks of its type, for the gems of `getDailyTaskSkipCost`.
+    static bool skipTask(const DailyTaskDBData& task);
 
     // -- times
 

@@ -2,9 +2,13 @@
 
 #include "core/Numbers.h"
 #include "core/TagManager.h"
+#include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/News.h"
+#include "data/ProductLandData.h"
+#include "data/records/DBIdleMyItem.h"
 #include "data/records/DBMyProduct.h"
+#include "data/records/DBMyProductsLand.h"
 #include "data/records/DBUserInfo.h"
 
 #include <algorithm>
@@ -18,6 +22,41 @@ constexpr int kWithAllLevelUpButton = 2;
 // Types that advance by the amount when their key is reported.
 constexpr int kCountedTypes[] = {31,   33,   36,   44,   504,  511,  512,  1001, 1002, 1003, 1004,
                                  1005, 1006, 1017, 2001, 2002, 2003, 2005, 2006, 2007, 2009, 2010};
+
+// The application's `placementMode` while objects can be dragged.
+constexpr int kDragging = 1;
+
+constexpr struct TypeTarget {
+    int type;
+    Goal::Target target;
+} kTargets[] = {
+    {Goal::ShaftUnlocked, Goal::ToShaft},
+    {Goal::CreatureBought, Goal::ToShaft},
+    {Goal::ShaftLevelUp, Goal::ToShaft},
+    {Goal::SurfaceLevelUp, Goal::ToSurfaceUpgrade},
+    {Goal::MinerDelivered, Goal::AtMiner},
+    {Goal::LoadUnloaded, Goal::AtCarrier},
+    {Goal::BuilderCollected, Goal::ToCollectSpot},
+    {Goal::BuilderDelivered, Goal::ToDeliverSpot},
+    {Goal::AllLevelUpOpened, Goal::AtUpgradeButton},
+    {Goal::BattleStarted, Goal::AtBattleButton},
+    {Goal::BattleWon, Goal::AtBattleButton},
+    {Goal::BattleFought, Goal::AtBattleButton},
+    {Goal::PlayerLevel, Goal::AtBattleButton},
+    {Goal::FarmBuilt, Goal::AtUpgradeButton},
+    {Goal::EggBought, Goal::AtUpgradeButton},
+    {Goal::MarketVisited, Goal::AtUpgradeButton},
+    {Goal::CreaturePair, Goal::AtBreeding},
+    {Goal::PairBred, Goal::AtBreeding},
+    {Goal::FoodGrown, Goal::AtFarm},
+    {Goal::FoodHarvested, Goal::AtFarm},
+    {Goal::DecorPlaced, Goal::AtDecor},
+    {Goal::HabitatRaised, Goal::AtHabitat},
+    {Goal::EggHatched, Goal::AtNursery},
+    {Goal::CreaturePlaced, Goal::AtNursery},
+    {Goal::CreatureFed, Goal::AtCreature},
+    {Goal::CreaturesAtLevel, Goal::AtCreature},
+};
 
 int playerLevel() {
     return GameApplication::sharedApplication()->userInfo->level;
@@ -56,6 +95,45 @@ int stepAfter(const GoalData& goal, int amount) {
     }
 }
 
+// How far the save shows that the player has come, for the types of which it can tell; else 0.
+int stepInSave(const DBGoalInfo& goal) {
+    const auto item = IdleItemData::getIdleItemForItem(Numbers::toInt(goal.goalKey));
+    if (!item)
+        return 0;
+    switch (goal.goalType) {
+    case Goal::ShaftUnlocked:
+        return item->myItem->itemMyLevel > 0 ? 1 : 0;
+    case Goal::CreatureBought:
+        return std::min(static_cast<int>(item->products.size()), goal.goalTarget);
+    case Goal::SurfaceLevelUp:
+        return item->myItem->itemMyLevel;
+    default:
+        return 0;
+    }
+}
+
+Goal::Target habitatTarget(const DBGoalInfo& goal) {
+    const GameApplication& app = *GameApplication::sharedApplication();
+    if (app.placementMode != kDragging)
+        return Goal::NoTarget;
+    const bool isPlaced = std::ranges::any_of(app.productLandList, [&](const auto& habitat) {
+        return habitat->myLand->productLandId == Numbers::toInt(goal.goalKey);
+    });
+    return isPlaced ? Goal::AtHabitat : Goal::AtUpgradeButton;
+}
+
+Goal::Target targetOf(const DBGoalInfo& goal) {
+    if (goal.goalType == Goal::HabitatBuilt)
+        return habitatTarget(goal);
+    const TypeTarget* const row = std::ranges::find(kTargets, goal.goalType, &TypeTarget::type);
+    if (row == std::end(kTargets))
+        return Goal::NoTarget;
+    const bool asksForTap = row->target == Goal::AtMiner || row->target == Goal::AtCarrier;
+    return asksForTap && TagManager::getIdleButtonInGameNode() == kWithAllLevelUpButton
+               ? Goal::AtUpgradeButton
+               : row->target;
+}
+
 } // namespace
 
 Goal* Goal::sharedManager() {
@@ -75,6 +153,17 @@ void Goal::loadAllGoals() {
         allGoals.push_back(GoalData::create(info->goalId));
 }
 
+// A purchase and its report are two writes, and a shaft can't be opened twice.
+void Goal::findGoal() {
+    findAllGoal(false);
+    for (const auto& goal : GoalData::List(activeGoals))
+        if (const int step = stepInSave(*goal->goalInfo); step > 0 && step >= goal->goalInfo->goalTarget) {
+            goal->myGoal->goalCurrentStep = step;
+            goal->updateGoal_Status(true, false);
+        }
+    findAllGoal(true);
+}
+
 void Goal::findAllGoal(bool show) {
     activeGoals.clear();
     finishedGoals.clear();
@@ -92,6 +181,9 @@ void Goal::findAllGoal(bool show) {
             playerLevel() >= info.goalLevel)
             guidedGoals.push_back(goal);
     }
+    // Before the news: what the surface shows depends on the current goal.
+    if (show && !guidedGoals.empty())
+        loadGoalAssistence(guidedGoals.front());
     News<GoalListener>::tell([show](GoalListener& listener) { listener.goalListsRebuilt(show); });
 }
 
@@ -124,7 +216,7 @@ bool Goal::willGoalTutorialShow() {
 
 void Goal::loadGoalAssistence(GoalData::Pointer goal) {
     currentGoal = {std::move(goal)};
-    guideTarget = 0;
+    guideTarget = NoTarget;
     goalFullStep();
 }
 
@@ -137,5 +229,18 @@ void Goal::removeGoalAssistence(bool force) {
             return;
     }
     currentGoal.clear();
-    guideTarget = 0;
+    guideTarget = NoTarget;
+    News<GoalListener>::tell([](GoalListener& listener) { listener.guidanceEnded(); });
+}
+
+void Goal::goalFullStep() {
+    if (currentGoal.empty() || guideTarget != NoTarget)
+        return;
+    guideTarget = targetOf(*currentGoal.front()->goalInfo);
+    if (guideTarget != NoTarget)
+        setAnimation();
+}
+
+void Goal::setAnimation() {
+    News<GoalListener>::tell([](GoalListener& listener) { listener.guideWanted(); });
 }

@@ -22,11 +22,44 @@ public:
         BuilderDelivered = 2010,
 
         // Nothing in this title reports these.
-        CreaturePair = 8,  // two creatures' ids, in either order
-        PlayerLevel = 101, // one report completes all of them up to the player's level
+        CreaturePair = 8, // two creatures' ids, in either order
+        FarmBuilt = 31,
+        FoodGrown = 33,
+        DecorPlaced = 36,   // the decor's id
+        FoodHarvested = 44, // a farm's id comes second
+        PlayerLevel = 101,  // one report completes all of them up to the player's level
         BattleFought = 512,
+        HabitatBuilt = 1001, // the habitat's id, as for the next
+        HabitatRaised = 1002,
+        EggBought = 1003, // the creature's id, as for the next two
+        EggHatched = 1004,
+        CreaturePlaced = 1005,
+        CreatureFed = 1006,      // "creature,level"
+        PairBred = 1014,         // two creatures' ids
         CreaturesAtLevel = 1016, // "count,level"
+        MarketVisited = 1017,
         VideoWatched = 2008,
+    };
+
+    // Where the guide points. A window that shows an arrow of its own sets a number of its own meanwhile.
+    enum Target {
+        NoTarget = 0,
+        AtUpgradeButton = 1,
+        AtBattleButton = 43,
+        AtMiner = 2001,
+        AtCarrier = 2005, // elevator or cart
+        ToShaft = 2011,
+        ToSurfaceUpgrade = 2012,
+        ToCollectSpot = 2016,
+        ToDeliverSpot = 2017,
+
+        // For screens that this title does not have; the guide draws nothing.
+        AtHabitat = 33,
+        AtNursery = 35,
+        AtCreature = 37,
+        AtDecor = 44,
+        AtFarm = 204,
+        AtBreeding = 301,
     };
 
     // For the whole run.
@@ -38,13 +71,19 @@ public:
 
     // Fills `allGoals`, once.
     void loadAllGoals();
-    // Sorts the goals into the other lists and ends the guidance; with `show` the listeners begin it anew.
+    // The start of the goals in a run: pays those that the save fulfils without having reported it, and shows
+    // the rest.
+    void findGoal();
+    // Sorts the goals into the other lists and ends the guidance; with `show` it begins anew, for the first
+    // guided goal.
     void findAllGoal(bool show);
     // Advances the first active goal of that type and key. A goal that is reached rebuilds the lists, so walk
     // a copy of them, or `allGoals`.
     void checkGoalCompletion(int type, const std::string& key, int amount, bool refresh, bool show);
     static bool isGoalFightType(const GoalData& goal);
     static bool isGoalIdleType(const GoalData& goal);
+    // A description or speech, already translated, with its "%@" and "%d" filled.
+    static std::string getStringForGoal(const GoalData& goal, const std::string& text);
 
     // -- guidance
 
@@ -53,10 +92,10 @@ public:
     void loadGoalAssistence(GoalData::Pointer goal);
     // Without `force` a goal that asks to stay guided does so.
     void removeGoalAssistence(bool force);
-    // Ask the guide to choose its target while `guideTarget` is 0, and to point at it anew. The game has no
-    // guide yet, so they do nothing.
-    void goalFullStep() {}
-    void setAnimation() {}
+    // Chooses the target of the current goal, unless it has one, and has the guide point at it.
+    void goalFullStep();
+    // Has the guide point at `guideTarget` as it stands.
+    void setAnimation();
 
     // All in the content's order.
     GoalData::List allGoals;
@@ -64,5 +103,5 @@ public:
     GoalData::List finishedGoals; // reached, and waiting for the rest of their group
     GoalData::List guidedGoals;   // active ones that may be guided; panels follow the first
     GoalData::List currentGoal;   // the one being guided, or empty
-    int guideTarget = 0;          // where the guide points, 0 while it has not chosen
+    int guideTarget = NoTarget;
 };

@@ -7,6 +7,7 @@
 #include "data/Resources.h"
 #include "data/RewardData.h"
 #include "data/records/DBUserInfo.h"
+#include "engine/system/Log.h"
 
 namespace {
 
@@ -42,6 +43,23 @@ GoalData::Pointer GoalData::create(int goalId) {
     goal->goalInfo = DBGoalInfo::getGoalInfo(goalId);
     goal->myGoal = DBMyGoal::createOrInsert(goalId);
     return goal;
+}
+
+GoalData::Pointer GoalData::createSubstitute(const GoalData& goal, int type, const std::string& key) {
+    auto substitute = std::make_shared<GoalData>();
+    substitute->goalInfo = DBGoalInfo::create();
+    substitute->goalInfo->goalType = type;
+    substitute->goalInfo->goalKey = key;
+    substitute->goalInfo->goalGuide = goal.goalInfo->goalGuide;
+    return substitute;
+}
+
+std::vector<std::string> GoalData::keyParts(std::size_t needed) const {
+    auto parts = GameApplication::componentsSeparatedByString(goalInfo->goalKey, ",");
+    if (parts.size() >= needed)
+        return parts;
+    Log::once("The key of goal " + std::to_string(goalInfo->goalId) + " lacks a part: " + goalInfo->goalKey);
+    return {};
 }
 
 void GoalData::updateGoal_Status(bool refresh, bool show) {

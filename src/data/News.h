@@ -53,6 +53,9 @@ public:
     virtual ~GoalListener() = default;
     virtual void goalListsRebuilt(bool /*show*/) {}
     virtual void goalGroupPaid() {}
+    // The guide is to point at the current target; this may come in every frame.
+    virtual void guideWanted() {}
+    virtual void guidanceEnded() {}
 };
 
 // Carries the news of one subject:

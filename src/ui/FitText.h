@@ -7,3 +7,14 @@ inline void fitText(Label& label, float room) {
     const float width = label.contentSize().width;
     label.setScale(room > 0 && width > room ? room / width : 1);
 }
+
+// Wraps a label at the room's width, and shrinks it until its lines fit the room's height.
+inline void fitLines(Label& label, Size room) {
+    constexpr float kStep = 0.05f, kSmallest = 0.4f;
+    for (float scale = 1; scale > kSmallest; scale -= kStep) {
+        label.setBox(room * (1 / scale));
+        label.setScale(scale);
+        if (label.textArea().height * scale <= room.height)
+            return;
+    }
+}

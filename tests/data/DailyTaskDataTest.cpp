@@ -72,12 +72,11 @@ TEST_F(DailyEvent, ADayOpensWithTheLastTaskBeforeItAndRunsOnceItsTimeHasCome) {
     EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 1);
     Clock::advance(1);
     report(DailyTaskData::MineLevelUp);
-    EXPECT_EQ(steps(), "3;1;1;0;0;0") << "until the next restore";
+    EXPECT_EQ(steps(), "3;1;1;1;1;0") << "a day that begins while the game runs counts at once";
 
     // The third day's time has come too, but it is not open.
     restartAt(kStart + 2 * kDay);
-    report(DailyTaskData::MineLevelUp);
-    EXPECT_EQ(steps(), "3;1;1;1;1;0");
+    EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 2);
     DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, true);
     EXPECT_EQ(steps(), "3;1;1;2;5;0");
     EXPECT_EQ(recorder->heard, "11:1 11:2 11:3 21:1 22:1 ");

@@ -1,4 +1,4 @@
-#include "features/DailyTaskNotice.h"
+#include "features/daily/DailyTaskNotice.h"
 #include "data/DailyTaskData.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Progress.h"
@@ -45,12 +45,19 @@ TEST(DailyTaskNotice, SlidesInFromBeyondACutOutCountsTheStepAndLeaves) {
     EXPECT_TRUE(game.all<DailyTaskNotice>().empty());
 }
 
-TEST(DailyTaskNotice, ShowsTheProgressOfTheMomentInWhichItComes) {
+TEST(DailyTaskNotice, ShowsTheProgressOfTheMomentInOneBarThatCountsOn) {
     WholeGame game(kEventUnlocked);
     std::thread([] { levelUp(), levelUp(); }).join();
     EXPECT_TRUE(game.all<DailyTaskNotice>().empty());
     game.step();
-    EXPECT_EQ(game.all<DailyTaskNotice>().size(), 2u);
+    EXPECT_EQ(game.all<DailyTaskNotice>().size(), 1u);
     EXPECT_TRUE(game.label("1/10"));
     EXPECT_FALSE(game.label("0/10"));
+
+    game.run(1.2f); // on its way out
+    levelUp();
+    game.run(0.4f);
+    EXPECT_EQ(game.all<DailyTaskNotice>().size(), 1u);
+    EXPECT_NEAR(depth(game), 130, 0.01f);
+    EXPECT_TRUE(game.label("3/10"));
 }

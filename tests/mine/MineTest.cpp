@@ -491,15 +491,17 @@ TEST(Mine, TheGuidedGoalGetsItsArrow) {
     surface().setStorageWarhouseVisible();
     EXPECT_FALSE(elevator().isVisible());
     EXPECT_TRUE(surface().cart->isVisible());
-    shaft(1).loadTutorialArrow();
-    surface().loadTutorialArrow();
-    EXPECT_EQ(game.all<BouncingArrow>().size(), 1u);
+    goals.goalFullStep();
+    const std::vector<BouncingArrow*> arrows = game.all<BouncingArrow>();
+    EXPECT_EQ(arrows.size(), 1u);
     MineWords::level(1);
+    EXPECT_EQ(game.all<BouncingArrow>(), arrows);
+    goals.removeGoalAssistence(true);
     EXPECT_TRUE(game.all<BouncingArrow>().empty());
 
     goals.currentGoal = {goals.guidedGoals[1]};
     surface().setStorageWarhouseVisible();
-    surface().loadTutorialArrow();
+    elevator().loadTutorial();
     EXPECT_EQ(game.all<BouncingArrow>().size(), 1u);
     game.tap(elevator());
     EXPECT_TRUE(game.all<BouncingArrow>().empty());

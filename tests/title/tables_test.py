@@ -38,6 +38,7 @@ MISTAKES = (
     (content, "tables/idle_item_level_up.csv", ",200,780", ",200,810", "ten seconds of what one creature brings"),
     (content, "tables/idle_item_level_up.csv", ",918,2,200,780", ",941,2,200,800", "but not at level"),
     (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "multiple"),
+    (content, "tables/daily_task_info.csv", "15 times,2,", "15 times,1,", "room for 3 tasks"),
     (languages, "plists/localization.csv", "%d-mal auf", "auf", '"%d" stands 1 times'),
     (languages, "plists/localization.csv", "Optionen", "Einstellungen", "leave a button"),
     (languages, "tables/goal_info.csv", "Carry them up", "Carry them", "Carry them\" is missing"),

@@ -25,3 +25,8 @@ INSERT INTO my_fighter (my_productid, productid, fighter_level, power, attack, d
         [5933,32,12,23,67,44], [5936,31,14,18,55,70], [2811,28,11,22,70,48], [2868,32,14,19,56,56], [2830,30,13,19,62,56]]');
 INSERT INTO my_product (my_productid, productid, screenid, my_level)
     SELECT my_productid, productid, (SELECT min(screenid) FROM screens), fighter_level FROM my_fighter WHERE ownership = 1;
+
+-- The guide has nothing more to tell this player.
+DELETE FROM my_goal WHERE goal_id <= 13;
+INSERT INTO my_goal (goal_id, goal_current_step, goal_status)
+    SELECT value, 1, 3 FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13]');

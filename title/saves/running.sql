@@ -11,3 +11,8 @@ INSERT INTO my_product (my_productid, productid, screenid, my_level)
     SELECT 1, 2808, min(screenid), 2 FROM screens;
 INSERT INTO my_fighter (my_productid, productid, fighter_level, power, attack, defence, health, speed, ownership, team_info)
     VALUES (1, 2808, 2, 35, 15, 20, 81, 55, 1, '1,1,1;2,1,1');
+
+-- The guide has nothing more to tell this player.
+DELETE FROM my_goal WHERE goal_id <= 13;
+INSERT INTO my_goal (goal_id, goal_current_step, goal_status)
+    SELECT value, 1, 3 FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13]');

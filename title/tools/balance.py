@@ -13,6 +13,7 @@ TRIP_SECONDS = Fraction("8.5")  # one creature's way to the rock, four steps of 
 INSTALMENTS = 20  # in which an unlock price is paid
 TIERS, CLASSES = range(6), range(1, 6)
 SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
+TASKS_A_DAY = 3
 RESOURCES = {-1, 1, 2, 3, 4}
 
 
@@ -199,7 +200,11 @@ def check_days(tables) -> None:
     for row in days:
         if row["day_number"] != row["day_id"] or row["day_duration"] != 86400 or not row["day_reward"].startswith("3,"):
             raise row.error("a day has its id as number, lasts 86400 seconds and rewards gems first")
+    tasks = Counter()
     for row in tables["daily_task_info"]:
+        tasks[row["day_id"]] += 1
+        if tasks[row["day_id"]] > TASKS_A_DAY:
+            raise row.error(f"a day has room for {TASKS_A_DAY} tasks; nothing scrolls")
         if row["task_type"] not in (1, 2, 3, 4, 6) or row["task_target"] < 1:
             raise row.error("a task has a type that the game reports, and a target")
         if len(row["task_text"].encode()) > 17:

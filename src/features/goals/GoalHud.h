@@ -1,12 +1,43 @@
 #pragma once
 
+#include "data/News.h"
 #include "engine/tree/Node.h"
 
-// What the main screen shows of the goals. The HUD owns it for the whole run.
-class GoalHud : public Node {
+class GoalAnimation;
+class MenuItem;
+
+// What the main screen shows of the goals: the guide while a goal is guided, and the button of the goal list
+// with its marker. It starts the goals and then follows their news. The HUD owns it for the whole run.
+class GoalHud : public Node, public GoalListener {
 public:
     // Puts it on the application's `hud`, unless it is there already. The goals start a moment later.
     static void addToHud();
     // Null until then.
     static GoalHud* sharedManager();
+    bool init() override;
+
+    // -- the button
+
+    // Shows or hides it, as goals, settings and the mine's progress ask. Nothing before the goals' start.
+    void loadGoalListBtn();
+    void loadGoalListBtnCallBack(MenuItem* sender);
+    // Its middle in the HUD, also while it is not there.
+    static Vec2 getGoalListPosition();
+    // The marker calls the player to the list; it stays away while the guide has goals of its own.
+    void showQuestAnimation();
+    void hideQuestAnimation();
+
+    void goalListsRebuilt(bool show) override;
+    void goalGroupPaid() override { showQuestAnimation(); }
+    void guideWanted() override;
+    void guidanceEnded() override;
+
+private:
+    void addButton();
+    void loadQuestAnimation();
+
+    bool hasStarted = false;
+    Weak<GoalAnimation> guideOverlay;
+    Weak<MenuItem> goalListButton;
+    Weak<Node> questMarker;
 };

@@ -2,6 +2,7 @@
 #include "engine/system/Settings.h"
 #include "features/RewardCollectPanel.h"
 #include "host/gallery/Gallery.h"
+#include "host/gallery/GoalSamples.h"
 
 namespace {
 
@@ -14,6 +15,16 @@ std::shared_ptr<Node> queuedRewards() {
 
 std::vector<Gallery::Entry> Gallery::featuresScreens() {
     return {
+        {"goal-button", GoalSamples::button},
+        {"goal-list", GoalSamples::list},
+        {"goal-list-other-types", GoalSamples::listOfOtherTypes},
+        {"goal-speech", GoalSamples::speech},
+        {"goal-banner", GoalSamples::banner},
+        {"daily-tasks", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Open); }},
+        {"daily-tasks-locked", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Locked); }},
+        {"daily-tasks-waiting", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Waiting); }},
+        {"daily-tasks-collected", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Collected); }},
+        {"daily-tasks-break", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Break); }},
         {"queued-rewards", queuedRewards},
     };
 }

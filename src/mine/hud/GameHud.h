@@ -30,6 +30,7 @@ public:
 
     // Adds the buttons whose features have become available. To be called after every unlock and level-up.
     void loadAll();
+    bool hasBattleButton() const;
     // In lock mode 2: announces, once each, the features whose gate has just been reached.
     void showUnlockAlert();
     static void showLockChainAnimation(MenuItem& button);

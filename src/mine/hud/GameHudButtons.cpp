@@ -11,6 +11,8 @@
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
+#include "features/daily/DailyTaskPanel.h"
+#include "features/goals/GoalHud.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
@@ -232,7 +234,7 @@ constexpr FeatureButton kDailyTask{
     .gate = &TagManager::getDailyTaskEnable,
     .place = {0, Edge::ScoreBar, {0.5f, -0.5f}, {20, -135}},
     .caption = {"Daily Task", 18, {0, 15}, 17},
-    .open = openPanel<PanelId::kDailyTask>,
+    .open = [] { DailyTaskPanel::loadDailyTaskPanel(DailyTaskPanel::CallFrom::GameHud); },
 };
 
 // In the order in which they are built and announced.
@@ -397,6 +399,13 @@ void GameHud::addButton(const FeatureButton& row) {
         addCaption(item, row.caption);
     if (row.showsBottomBar && bottomBar)
         bottomBar->setVisible(true);
+    if (GoalHud* const goals = GoalHud::sharedManager(); goals && &row == &kBattle)
+        goals->loadGoalListBtn();
+}
+
+bool GameHud::hasBattleButton() const {
+    const auto shown = buttons.find(&kBattle);
+    return shown != buttons.end() && shown->second.item;
 }
 
 void GameHud::showLockChainAnimation(MenuItem& button) {

@@ -15,6 +15,7 @@
 #include "mine/MineBooks.h"
 #include "mine/MineLook.h"
 #include "mine/MineReports.h"
+#include "mine/builder/GuideArrow.h"
 #include "mine/hud/GameHud.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
@@ -104,12 +105,11 @@ void Elevator::onTouchBegan(const Touch& touch) {
     ControlNode::sharedManager()->spendTap(touch);
     if (isAutomatic() || (runState != State::Idle && runState != State::Unloading))
         return;
-    if (hasChild(tutorialArrow) && ControlNode::getTutorialProgress() == ControlNode::TapElevator) {
+    if (GuideArrow::isUp(tutorialArrow) && ControlNode::getTutorialProgress() == ControlNode::TapElevator) {
         ControlNode::finishTutorialStep(ControlNode::TapElevator);
         if (TagManager::isTutorialFast() == 1)
             TopCell::sharedManager()->loadCartTutorial();
     }
-    remove(tutorialArrow);
     start();
     MineReports::elevatorTapped();
 }
@@ -281,11 +281,18 @@ void Elevator::updateElevatorImage() {
 }
 
 // The pointer comes from the right, so it hangs in a mirror.
-void Elevator::loadTutorial() {
-    if (isAutomatic() || hasChild(tutorialArrow) || (runState != State::Idle && runState != State::Unloading))
-        return;
-    tutorialArrow = add(Node::create());
-    tutorialArrow->setPosition(kArrowTip.in(*cabin) * cabin->scale());
-    tutorialArrow->setScale(-cabin->scale(), cabin->scale());
-    tutorialArrow->add(ControlNode::loadTutorialArrow(0, 0, 1));
+GuideArrow* Elevator::loadTutorial() {
+    if (!waitsForTap())
+        return nullptr;
+    if (!GuideArrow::isUp(tutorialArrow)) {
+        const auto mirror = Node::create();
+        mirror->setScale(-1, 1);
+        mirror->add(ControlNode::loadTutorialArrow(0, 0, 1));
+        tutorialArrow = GuideArrow::addFor(*cabin, kArrowTip.in(*cabin), mirror);
+    }
+    return tutorialArrow;
+}
+
+void Elevator::removeTutorial() {
+    remove(tutorialArrow);
 }

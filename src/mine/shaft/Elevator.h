@@ -8,6 +8,7 @@
 #include <memory>
 #include <optional>
 
+class GuideArrow;
 class Label;
 class LoadBar;
 class ProductionCell;
@@ -30,6 +31,7 @@ public:
     State state() const { return runState; }
     // Runs without a tap.
     bool isAutomatic() const;
+    bool waitsForTap() const { return runState == State::Idle && !isAutomatic(); }
 
     // Tells it where the surface is; before that it does not run.
     void moveToGroundFloor(float y);
@@ -41,7 +43,9 @@ public:
     void setWalkingSpeed();
     // The storage has reached a new look.
     void updateElevatorImage();
-    void loadTutorial();
+    // Points at it while it waits for a tap; else null.
+    GuideArrow* loadTutorial();
+    void removeTutorial();
 
     MineRules::Strength strength;
     float floorTime = 0;
@@ -78,5 +82,5 @@ private:
     Weak<Label> loadLabel, fullLabel;
     Weak<LoadBar> progressBar;
     std::array<Weak<Sprite>, 3> coinStacks;
-    Weak<Node> tutorialArrow;
+    Weak<GuideArrow> tutorialArrow;
 };

@@ -11,6 +11,7 @@
 #include "mine/MineLook.h"
 #include "mine/MineReports.h"
 #include "mine/builder/BuilderCircle.h"
+#include "mine/builder/GuideArrow.h"
 #include "mine/builder/Human.h"
 #include "mine/shaft/ProductionCell.h"
 #include "ui/BouncingArrow.h"
@@ -35,7 +36,7 @@ constexpr float kCoinBurstScale = 0.11f;
 
 // In the creature's own units.
 constexpr Vec2 kArrowTip{-80, 50};
-constexpr int kBodyZ = 1, kArrowZ = 10;
+constexpr int kBodyZ = 1;
 constexpr int kEvolution = 7634, kEvolutionSequence = 1, kEvolutionZ = 100;
 constexpr Vec2 kEvolutionAt{0, 60};
 constexpr float kEvolutionScale = 0.6f, kEvolutionSeconds = 3;
@@ -129,13 +130,16 @@ bool IdleProduct::isTransporterTouched(const Touch& touch) const {
     return body && body->containsTouchLocation(touch);
 }
 
-void IdleProduct::loadArrowSprite() {
-    if (working || minerNode->hasChild(arrowSprite))
-        return;
-    const auto arrow = BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-left.png",
-                                             BouncingArrow::Pointing::Right);
-    arrow->pointAt(kArrowTip, 1);
-    arrowSprite = minerNode->add(arrow, kArrowZ);
+GuideArrow* IdleProduct::loadArrowSprite() {
+    if (working)
+        return nullptr;
+    if (!GuideArrow::isUp(arrowSprite)) {
+        const auto arrow = BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-left.png",
+                                                 BouncingArrow::Pointing::Right);
+        arrow->pointAt({}, 1);
+        arrowSprite = GuideArrow::addFor(*minerNode, kArrowTip, arrow);
+    }
+    return arrowSprite;
 }
 
 void IdleProduct::removeArrowSprite() {

@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class GuideArrow;
 class LoadBar;
 class ProductBody;
 class ProductData;
@@ -33,7 +34,8 @@ public:
     // Shows the age that the creature has now.
     void loadProductBody();
 
-    void loadArrowSprite();
+    // Null while it works.
+    GuideArrow* loadArrowSprite();
     void removeArrowSprite();
 
     // Stops work and poses, facing the middle of the shaft; and back to work.
@@ -66,5 +68,5 @@ private:
     Weak<ProductBody> body;
     Weak<LoadBar> progressBar;
     Weak<Skeleton> mineCoinAnim;
-    Weak<Sprite> arrowSprite;
+    Weak<GuideArrow> arrowSprite;
 };

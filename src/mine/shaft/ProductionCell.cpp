@@ -103,6 +103,11 @@ bool ProductionCell::isAutomatic() const {
     return MineBooks::isAutomatic(item()) && !isBreeding;
 }
 
+bool ProductionCell::waitsForTap() const {
+    return !isAutomatic() && !isBreeding &&
+           std::ranges::none_of(miners, [](const auto& miner) { return miner->isWorking(); });
+}
+
 void ProductionCell::loadValues() {
     strength = MineBooks::strengthOf(item(), isBoosted);
     walkingTime = static_cast<float>(item().getLevelUpData()->walkingSpeed);
@@ -242,7 +247,6 @@ void ProductionCell::levelUpCell(int levels) {
     if (!MineBooks::buyLevels(item(), levels, [&] { MineReports::beforeShaftLevelUp(shaftNumber, levels); }))
         return showCashShortage();
     playSound("floor-level-upgrade.mp3");
-    removeTutorialArrow();
     loadValues();
     for (IdleProduct* miner : miners)
         miner->loadProductBody();

@@ -12,6 +12,7 @@
 class BoostButton;
 class BuilderCircle;
 class CoinBox;
+class GuideArrow;
 class IdleItemData;
 class IdleProduct;
 class Label;
@@ -37,6 +38,8 @@ public:
     int level() const;
     // Its creatures work without a tap.
     bool isAutomatic() const;
+    // They need one, and none of them is under way.
+    bool waitsForTap() const;
 
     // -- creatures
 
@@ -90,8 +93,10 @@ public:
 
     // -- hints
 
-    // Points at what the guided goal asks for here.
-    void loadTutorialArrow();
+    // The circle that the guided goal needs next here; null when that is the creature.
+    BuilderCircle* guidedCircle() const;
+    // Points at it, or at the creature while that waits for a tap; else null. An arrow that stands goes on.
+    GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
     // The tutorial has seen the creature work.
     void passTutorialToElevator();
@@ -145,7 +150,8 @@ private:
     Weak<CoinBox> coinBox;
     Weak<BoostButton> boostButton;
     Weak<Label> unlockPriceLabel, circleVideoText;
-    Weak<Sprite> unlockPriceIcon, railEnd, guideArrow;
+    Weak<Sprite> unlockPriceIcon, railEnd;
+    Weak<GuideArrow> guideArrow;
     Weak<Sprite> lockedInfo, lockedInfoIcon;
     Weak<Label> lockedInfoName, lockedInfoText;
 };

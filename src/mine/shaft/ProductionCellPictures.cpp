@@ -6,14 +6,15 @@
 #include "data/IdleItemData.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Menu.h"
+#include "engine/nodes/Sprite.h"
 #include "mine/BoostButton.h"
 #include "mine/ControlNode.h"
 #include "mine/MineLook.h"
 #include "mine/builder/BuilderCircle.h"
+#include "mine/builder/GuideArrow.h"
 #include "mine/shaft/CoinBox.h"
 #include "mine/shaft/IdleProduct.h"
 #include "mine/shaft/ProductionCell.h"
-#include "ui/BouncingArrow.h"
 #include "ui/Layout.h"
 #include "ui/PriceButton.h"
 
@@ -26,7 +27,7 @@ namespace {
 
 // All in the units of the background, which carries the scale.
 constexpr Vec2 kMiddle{0.5f, 0.5f};
-constexpr int kCircleZ = 1, kRailZ = 2, kBoxZ = 2, kArrowZ = 100;
+constexpr int kCircleZ = 1, kRailZ = 2, kBoxZ = 2;
 constexpr Vec2 kBoostButton{51, 130}; // x from the rail's width on
 
 struct Circle {
@@ -43,18 +44,9 @@ constexpr std::size_t kLongPrice = 6;
 constexpr int kFirstShaftWithVideos = 2;
 constexpr float kVideoButtonInset = 20; // below the circle's top edge
 
-// Where the guide's arrow stands for a goal.
-struct Hint {
-    int goalType;
-    Weak<BuilderCircle> ProductionCell::*circle;
-    float lift, scale, swing;
-};
-constexpr Hint kHints[] = {
-    {Goal::ShaftUnlocked, &ProductionCell::mainCircle, 10, 1, 20},
-    {Goal::CreatureBought, &ProductionCell::buyCircle, 10, 1, 20},
-    {Goal::ShaftLevelUp, &ProductionCell::mainCircle, -12, 0.65f, 12},
-    {Goal::BuilderCollected, &ProductionCell::collectCircle, -12, 0.65f, 12},
-};
+// The guide's arrow. On the price it keeps clear of the amount and of the video button.
+constexpr GuideArrow::Bounce kPriceArrow{{0, 30}, 1, 20}, kVideoPriceArrow{{125, 10}, 1, 20};
+constexpr GuideArrow::Bounce kBuyArrow{{0, 10}, 1, 20}, kSmallArrow{{0, -12}, 0.65f, 12};
 
 // The plate that names locked features lies below the price; a second icon shares the room of the first.
 constexpr Place kInfo{kMiddle, {0, -76}, 3};
@@ -198,25 +190,48 @@ void ProductionCell::setUnlockPriceText() {
 
 // -- hints
 
-void ProductionCell::loadTutorialArrow() {
-    removeTutorialArrow();
+// A shaft must be open and have a creature before anything else can be asked of it.
+BuilderCircle* ProductionCell::guidedCircle() const {
     const auto& guided = Goal::sharedManager()->currentGoal;
-    if (guided.empty())
-        return;
-    const Hint* hint = std::ranges::find(kHints, guided.front()->goalInfo->goalType, &Hint::goalType);
-    if (hint == std::end(kHints)) {
-        if (!miners.empty())
-            miners.front()->loadArrowSprite();
-    } else if (const BuilderCircle* circle = this->*hint->circle) {
-        const auto arrow =
-            BouncingArrow::create(kImagesIdleGame + "tutorial-arrow-2.png", BouncingArrow::Pointing::Down);
-        arrow->pointAt(circle->position() + Vec2{0, hint->lift}, hint->scale, hint->swing);
-        guideArrow = background->add(arrow, kArrowZ);
+    if (guided.empty() || level() < 0)
+        return nullptr;
+    if (level() == 0)
+        return mainCircle;
+    if (item().products.empty())
+        return buyCircle;
+    switch (guided.front()->goalInfo->goalType) {
+    case Goal::CreatureBought:
+        return buyCircle->isVisible() ? buyCircle : mainCircle;
+    case Goal::ShaftUnlocked:
+    case Goal::ShaftLevelUp:
+        return mainCircle;
+    case Goal::BuilderCollected:
+        return ClickerCalculation::isNumberZero(boxAmount) && waitsForTap() ? nullptr : collectCircle;
+    default:
+        return nullptr;
     }
+}
+
+GuideArrow* ProductionCell::loadTutorialArrow() {
+    BuilderCircle* const circle = guidedCircle();
+    if (!circle) {
+        remove(guideArrow);
+        return waitsForTap() && !miners.empty() ? miners.front()->loadArrowSprite() : nullptr;
+    }
+    if (!miners.empty())
+        miners.front()->removeArrowSprite();
+    const auto& onPrice = circleVideoText ? kVideoPriceArrow : kPriceArrow;
+    GuideArrow::keepOn(guideArrow, *circle,
+                       level() == 0          ? onPrice
+                       : circle == buyCircle ? kBuyArrow
+                                             : kSmallArrow);
+    return guideArrow;
 }
 
 void ProductionCell::removeTutorialArrow() {
     remove(guideArrow);
+    for (IdleProduct* miner : miners)
+        miner->removeArrowSprite();
 }
 
 void ProductionCell::showLockedInfo(const std::string& icon, const std::string& name, int mineNumber,

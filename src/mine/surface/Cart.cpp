@@ -11,6 +11,7 @@
 #include "mine/LoadBar.h"
 #include "mine/MineBooks.h"
 #include "mine/MineReports.h"
+#include "mine/builder/GuideArrow.h"
 #include "mine/surface/TopCell.h"
 #include "ui/Layout.h"
 
@@ -213,9 +214,15 @@ void Cart::catchCoin(int index) {
     pose(look->cart.caughtCoin.at(index));
 }
 
-void Cart::loadTutorialArrow() {
-    if (!waitsForTap() || hasChild(tutorialArrow))
-        return;
-    const Vec2 tip = kArrowTip.in(*this);
-    tutorialArrow = add(ControlNode::loadTutorialArrow(tip.x, tip.y, 1));
+GuideArrow* Cart::loadTutorialArrow() {
+    if (!waitsForTap())
+        return nullptr;
+    if (!GuideArrow::isUp(tutorialArrow))
+        tutorialArrow =
+            GuideArrow::addFor(*this, kArrowTip.in(*this), ControlNode::loadTutorialArrow(0, 0, 1));
+    return tutorialArrow;
+}
+
+void Cart::removeTutorialArrow() {
+    remove(tutorialArrow);
 }

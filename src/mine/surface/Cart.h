@@ -8,6 +8,7 @@
 #include <array>
 #include <memory>
 
+class GuideArrow;
 class Label;
 class LoadBar;
 class Skeleton;
@@ -39,7 +40,9 @@ public:
     void updateTransporterSkeleton();
     // Coin `index` of those that the storage throws has arrived.
     void catchCoin(int index);
-    void loadTutorialArrow();
+    // Points at it while it waits for a tap; else null.
+    GuideArrow* loadTutorialArrow();
+    void removeTutorialArrow();
 
     MineRules::Strength strength;
     float cartTripSeconds = 0;
@@ -68,7 +71,8 @@ private:
     State runState = State::Idle;
     BigNumber unloadTotal; // the load with which it reached the castle
 
-    Weak<Sprite> cartSprite, tutorialArrow;
+    Weak<Sprite> cartSprite;
+    Weak<GuideArrow> tutorialArrow;
     std::array<Weak<Sprite>, 2> coins;
     Weak<Skeleton> transporterSkeleton;
     std::string shownCarrier;

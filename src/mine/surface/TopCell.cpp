@@ -9,15 +9,16 @@
 #include "data/records/DBIdleItem.h"
 #include "data/records/DBIdleMyItem.h"
 #include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
 #include "engine/tree/Input.h"
 #include "mine/ControlNode.h"
 #include "mine/MineBooks.h"
 #include "mine/MineReports.h"
 #include "mine/builder/BuilderCircle.h"
+#include "mine/builder/GuideArrow.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/Elevator.h"
 #include "mine/surface/Cart.h"
-#include "ui/BouncingArrow.h"
 #include "ui/Layout.h"
 
 #include <algorithm>
@@ -30,12 +31,11 @@ namespace {
 struct Circle {
     BuilderCircle::Look look;
     Vec2 fromBottomMiddle;
-    float arrowLift;
+    GuideArrow::Bounce arrow;
 };
-constexpr Circle kUpgradeCircle{{"human-topcell-update", {160, 110}}, {0, 70}, 10};
-constexpr Circle kDeliverCircle{{"human-deliver-coin", {160, 110}}, {200, 10}, -12};
+constexpr Circle kUpgradeCircle{{"human-topcell-update", {160, 110}}, {0, 70}, {{0, 10}, 1, 20}};
+constexpr Circle kDeliverCircle{{"human-deliver-coin", {160, 110}}, {200, 10}, {{0, -12}, 1, 20}};
 constexpr int kCircleZ = 3; // in front of the castle
-constexpr int kArrowZ = 100;
 
 constexpr float kDrainSeconds = 0.1f;
 
@@ -161,31 +161,16 @@ void TopCell::setWarehouseSelected() {
     upgradeCircle->fillBar([] { ControlNode::sharedManager()->openUpgrades(); });
 }
 
-void TopCell::loadTutorialArrow() {
-    removeTutorialArrow();
-    const auto& guided = Goal::sharedManager()->currentGoal;
-    if (guided.empty())
-        return;
-    const auto pointAt = [this](const BuilderCircle& node, const Circle& circle) {
-        const auto arrow = BouncingArrow::create(Folders::kImagesIdleGame + "tutorial-arrow-2.png",
-                                                 BouncingArrow::Pointing::Down);
-        arrow->pointAt(node.position() + Vec2{0, circle.arrowLift * deviceScale()}, deviceScale(),
-                       BouncingArrow::kUsualSwing * deviceScale());
-        guideArrow = add(arrow, kArrowZ);
-    };
-    const int type = guided.front()->goalInfo->goalType;
-    if (type == Goal::BuilderCollected)
-        pointAt(*deliverCircle, kDeliverCircle);
-    else if (type == Goal::SurfaceLevelUp)
-        pointAt(*upgradeCircle, kUpgradeCircle);
-    else if (isDeliveryGoal(*guided.front(), MineBooks::storage()))
-        Elevator::sharedManager()->loadTutorial();
-    else if (type == Goal::LoadUnloaded)
-        loadCartTutorial();
+GuideArrow* TopCell::loadTutorialArrow(BuilderCircle& circle) {
+    GuideArrow::keepOn(guideArrow, circle,
+                       (&circle == deliverCircle ? kDeliverCircle : kUpgradeCircle).arrow);
+    return guideArrow;
 }
 
 void TopCell::removeTutorialArrow() {
     remove(guideArrow);
+    Elevator::sharedManager()->removeTutorial();
+    cart->removeTutorialArrow();
 }
 
 void TopCell::loadCartTutorial() {

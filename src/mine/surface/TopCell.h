@@ -13,6 +13,7 @@
 class BoostButton;
 class BuilderCircle;
 class Cart;
+class GuideArrow;
 class IdleItemData;
 class Label;
 class MenuItem;
@@ -57,8 +58,9 @@ public:
 
     // The builder has stopped on the upgrade circle.
     void setWarehouseSelected();
-    // Points at what the guided goal asks for here.
-    void loadTutorialArrow();
+    // Points at one of the two circles; an arrow that stands there goes on.
+    GuideArrow* loadTutorialArrow(BuilderCircle& circle);
+    // Also those of elevator and cart.
     void removeTutorialArrow();
     void loadCartTutorial();
     // Without the preview, elevator and cart stay hidden while their first goal waits for its turn.
@@ -102,7 +104,8 @@ private:
     std::shared_ptr<const MineLook> look;
     bool isStorageBoostOn = false, isWarehouseBoostOn = false;
 
-    Weak<Sprite> doorLayer, warehouseSprite, castleCoinStack, guideArrow;
+    Weak<Sprite> doorLayer, warehouseSprite, castleCoinStack;
+    Weak<GuideArrow> guideArrow;
     Weak<Sprite> bigCoinStack;
     std::array<Weak<Sprite>, 2> smallCoinStacks;
     Weak<Label> storageAmountLabel;

@@ -68,7 +68,6 @@ void showBoost(BoostButton* button, const IdleItemData& item, bool isOn) {
 void TopCell::btnCallbackStorage(MenuItem*) {
     if (!buyLevel(MineBooks::storage(), "tower-storage-upgrade.mp3", MineReports::beforeStorageLevelUp))
         return;
-    removeTutorialArrow();
     MineReports::surfaceLevelUp(MineBooks::storage());
     if (isBelowCap(MineBooks::storage()))
         updateStorageData();
@@ -81,7 +80,6 @@ void TopCell::btnCallbackStorage(MenuItem*) {
 void TopCell::btnCallbackWarehouse(MenuItem*) {
     if (!buyLevel(MineBooks::warehouse(), "castle-upgrade.mp3", MineReports::beforeWarehouseLevelUp))
         return;
-    removeTutorialArrow();
     MineReports::surfaceLevelUp(MineBooks::warehouse());
     if (isBelowCap(MineBooks::warehouse()))
         updateWarehouseData();

@@ -1,4 +1,4 @@
-#include "features/DailyTaskNotice.h"
+#include "features/daily/DailyTaskNotice.h"
 
 #include "data/DailyTaskData.h"
 #include "data/News.h"
@@ -68,11 +68,18 @@ void DailyTaskNotice::listen() {
 
 void DailyTaskNotice::notifyDailyTaskCompleted(int taskId) {
     const auto task = DailyTaskData::getDailyTaskData(taskId);
-    if (const auto hud = GameApplication::sharedApplication()->hud; hud && task)
-        hud->add(create(*task), HudLayers::kOverlay);
+    Node* const hud = GameApplication::sharedApplication()->hud;
+    if (!hud || !task)
+        return;
+    for (const auto& child : hud->children())
+        if (auto* const notice = dynamic_cast<DailyTaskNotice*>(child.get());
+            notice && notice->taskId == taskId)
+            return notice->countOn(task->myTask->taskComplete);
+    hud->add(create(*task), HudLayers::kOverlay);
 }
 
 bool DailyTaskNotice::init(const DailyTaskDBData& task) {
+    taskId = task.taskInfo->taskId;
     stepsDone = task.myTask->taskComplete;
     target = task.taskInfo->taskTarget;
     const auto bar = Layout(*this).picture(kBar);
@@ -80,7 +87,8 @@ bool DailyTaskNotice::init(const DailyTaskDBData& task) {
         return false;
     loadTask(*bar, *task.taskInfo);
     loadGauge(*bar);
-    play(bar->scaledSize().height);
+    findPlaces(bar->scaledSize().height);
+    slideIn();
     return true;
 }
 
@@ -97,25 +105,46 @@ void DailyTaskNotice::loadGauge(Node& bar) {
     countLabel = layout.text(kCount, countText(stepsDone - 1));
 }
 
-void DailyTaskNotice::play(float barHeight) {
+void DailyTaskNotice::findPlaces(float barHeight) {
     const Rect safe = Screen::safeArea();
-    const Vec2 shown{safe.width / 2, safe.height - barHeight / 2};
+    shownPlace = {safe.width / 2, safe.height - barHeight / 2};
     // Under a tall cut-out the window goes on above the safe area; the bar waits beyond that too.
     const float windowTop = Screen::size().height - safe.y;
-    const Vec2 hidden{shown.x, std::max(safe.height + barHeight, windowTop + barHeight / 2)};
+    hiddenPlace = {shownPlace.x, std::max(safe.height + barHeight, windowTop + barHeight / 2)};
+}
 
+void DailyTaskNotice::slideIn() {
+    setPosition(hiddenPlace);
+    run(act::sequence(
+        {act::moveTo(kSlideSeconds, shownPlace), act::delay(kRestBeforeStep), showStep(), leave()}));
+}
+
+// Without a wait, or a quick finger would never see a count.
+void DailyTaskNotice::countOn(int steps) {
+    if (countLabel)
+        countLabel->setText(countText(steps - 1));
+    stepsDone = steps;
+    stopActions();
+    run(act::sequence({act::together({act::moveTo(kStepSeconds, shownPlace), showStep()}), leave()}));
+}
+
+ActionPtr DailyTaskNotice::showStep() {
     const auto fill = [this] {
-        if (gauge)
-            gauge->run(act::progressTo(kStepSeconds, percentage(stepsDone)));
+        if (!gauge)
+            return;
+        gauge->stopActions();
+        gauge->run(act::progressTo(kStepSeconds, percentage(stepsDone)));
     };
     const auto count = [this] {
         if (countLabel)
             countLabel->setText(countText(stepsDone));
     };
-    setPosition(hidden);
-    run(act::sequence({act::moveTo(kSlideSeconds, shown), act::delay(kRestBeforeStep), act::call(fill),
-                       act::delay(kStepSeconds), act::call(count), act::delay(kRestAfterStep),
-                       act::moveTo(kSlideSeconds, hidden), act::removeSelf()}));
+    return act::sequence({act::call(fill), act::delay(kStepSeconds), act::call(count)});
+}
+
+ActionPtr DailyTaskNotice::leave() const {
+    return act::sequence(
+        {act::delay(kRestAfterStep), act::moveTo(kSlideSeconds, hiddenPlace), act::removeSelf()});
 }
 
 std::string DailyTaskNotice::countText(int steps) const {

@@ -15,7 +15,8 @@ class DailyTaskNotice : public Node {
 public:
     // From now on the event's news bring it up. Further calls change nothing.
     static void listen();
-    // Shows the task's progress as it is now. Nothing for an unknown task, or without a HUD.
+    // Shows the task's progress as it is now, in the bar that it has already or in a new one. Nothing for an
+    // unknown task, or without a HUD.
     static void notifyDailyTaskCompleted(int taskId);
 
     static std::shared_ptr<DailyTaskNotice> create(const DailyTaskDBData& task) {
@@ -26,12 +27,18 @@ public:
 
 private:
     void loadGauge(Node& bar);
-    void play(float barHeight);
+    void findPlaces(float barHeight);
+    void slideIn();
+    void countOn(int steps);
+    std::shared_ptr<Action> showStep();
+    std::shared_ptr<Action> leave() const;
     std::string countText(int steps) const;
     float percentage(int steps) const;
 
+    int taskId = 0;
     int stepsDone = 0;
     int target = 0;
+    Vec2 shownPlace, hiddenPlace;
     Weak<Progress> gauge;
     Weak<Label> countLabel;
 };

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "features/goals/MineGuide.h"
+
+#include <memory>
+
+class BouncingArrow;
+class PathArrows;
+class SpeakerPanel;
+
+// The guide of one goal: first its speech, then an arrow at a button of the HUD, or arrow and path in the
+// mine. `GoalHud` puts it on the HUD for as long as the guidance lasts; with it goes all that it shows.
+class GoalAnimation : public Node {
+public:
+    static std::shared_ptr<GoalAnimation> create() { return makeNode<GoalAnimation>(); }
+    bool init() override;
+
+    // Shows the current target. What is right already goes on undisturbed, so this may come in every frame.
+    void setAnimation();
+
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    bool isSpeaking() const;
+    bool startSpeech();
+    void arrowAnimation(std::optional<Vec2> place);
+    void followMine();
+    void loadBuilderToCircle(std::optional<Vec2> end);
+
+    MineGuide mineGuide;
+    int lastSpokenGoalId = 0;
+    std::optional<Vec2> arrowPlace;
+    Weak<BouncingArrow> guideArrow;
+    Weak<PathArrows> pathArrows; // in the mine's column
+    Weak<SpeakerPanel> speakerPanel;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "data/GoalData.h"
+#include "engine/nodes/TableView.h"
+#include "ui/AlertView.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+#include <string>
+
+// The notice board of open goals, one for each type, with what they pay. Go closes it and has the guide lead
+// to that goal; the video goal is watched from here. The goal button opens it.
+class GoalList : public StorePanel,
+                 public TableViewDataSource,
+                 public AlertViewDelegate,
+                 public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<GoalList> create() { return makeNode<GoalList>(); }
+    bool init() override;
+
+    int numberOfCellsInTableView(TableView& table) override;
+    Size cellSizeForTable(TableView& table) override;
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int row) override;
+    void alertViewCallBack(int alertTag, int buttonIndex) override;
+    void provideContentForConditionalAd(const std::string& text) override;
+
+private:
+    void loadHead();
+    void loadTableView();
+    void buttonGoClicked(int row);
+    void askForCreature(bool isOwned);
+    void closeAndGuide(const GoalData::Pointer& goal);
+
+    GoalData::List shownGoals; // as they were when it opened
+    GoalData::Pointer alertGoal, videoGoal;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <optional>
+
+class BuilderCircle;
+class ProductionCell;
+
+// The guide's part in the mine. It finds the one thing that the player has to use next for the current goal,
+// which may be something that must come first, and keeps an arrow on that thing and on no other. The overlay
+// owns it and asks in every frame; while nothing changes, that makes no node and reads nothing.
+class MineGuide {
+public:
+    // For a `Goal::Target`. Answers where the builder's path ends, in the mine's column; nothing when no path
+    // is to be seen, as for a thing that is tapped and in view. Without a mine it does nothing.
+    std::optional<Vec2> pointAt(int target);
+    void removeArrows();
+
+private:
+    struct Step {
+        enum Kind { Nothing, Lost, InShaft, OnSurface, Elevator, Cart } kind = Nothing;
+        ProductionCell* shaft = nullptr;
+        BuilderCircle* circle = nullptr; // on the surface
+
+        bool operator==(const Step&) const = default;
+    };
+
+    static Step stepFor(int target);
+    static Step shaftStep();
+    static Step elevatorStep();
+    static Step cartStep();
+
+    Step shown; // only ever compared
+};

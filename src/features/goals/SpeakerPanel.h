@@ -1,0 +1,28 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+#include <memory>
+#include <string>
+
+// The old dragon who says what a guided goal is about. Any tap closes it, and then the guide's arrows come.
+class SpeakerPanel : public StorePanel {
+public:
+    static std::shared_ptr<SpeakerPanel> create(const std::string& text) {
+        return makeNode<SpeakerPanel>(text);
+    }
+    using StorePanel::init;
+    bool init(const std::string& text);
+
+    bool onTouchBegan(const Touch& touch) override;
+    void onTouchEnded(const Touch& touch) override;
+
+private:
+    void loadSpeech(const std::string& text);
+    void loadSpeaker();
+    void disAppearAnimation();
+    void closeAfterDisappear();
+
+    bool isDisappearing = false;
+    Weak<Node> speechBox; // also there when its picture is missing
+};

@@ -1,0 +1,163 @@
+#include "data/DailyTaskData.h"
+#include "data/records/DBUserInfo.h"
+#include "engine/tree/Clock.h"
+#include "host/MineWords.h"
+#include "support/DailyPlayer.h"
+#include "support/PreparedSaves.h"
+#include "ui/Counters.h"
+#include "ui/ResourceFlyAnimation.h"
+#include "ui/WalletBars.h"
+
+#include <sqlite3.h>
+
+namespace {
+
+using namespace DailyPlayer;
+using namespace MainScreen;
+
+constexpr int kHour = 60 * 60, kDay = 24 * kHour;
+
+// Three shafts without a creature, so that only the tasks bring cash.
+struct Fair : WholeGame {
+    explicit Fair(int gems = 1000, const std::string& cash = "0")
+        : WholeGame({.saveSql = openShafts(3) + wallets(cash, gems), .adsReady = true}) {}
+
+    void pass(int seconds) {
+        Clock::advance(seconds);
+        step(1);
+        run(0.25f);
+    }
+
+    static void finish(int taskId) {
+        const auto task = DailyTaskData::getDailyTaskData(taskId);
+        DailyTaskData::currentDailyTaskComplete(task->taskInfo->taskType, true);
+    }
+
+    // Of the save.
+    int commitsOf(const std::function<void()>& action) {
+        int count = 0;
+        sqlite3_commit_hook(
+            app.saveDatabase->connection(), [](void* counter) { return ++*static_cast<int*>(counter), 0; },
+            &count);
+        action();
+        sqlite3_commit_hook(app.saveDatabase->connection(), nullptr, nullptr);
+        return count;
+    }
+};
+
+} // namespace
+
+TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
+    Fair game(1000, "1" + std::string(30, '0'));
+    long long expected = 1000;
+    for (int day = 1; day <= 7; ++day) {
+        SCOPED_TRACE(day);
+        const auto tasks = DailyTaskData::getDailyTaskDataForDay(day);
+        // The day has begun while the game ran, with the panel closed.
+        for (int i = 0; i < tasks[0]->taskInfo->taskTarget; ++i)
+            MineWords::level(2);
+        open(game);
+        ASSERT_TRUE(game.label("Day " + std::to_string(day) + " Tasks"));
+        while (press(game, "Watch")) {
+            game.watchAd();
+            game.run(0.1f);
+        }
+        const int reward = 2 * DailyTaskData::getDailyTaskSkipCost(tasks[0]->taskInfo->taskId);
+        while (skip(game))
+            expected -= reward / 2;
+        for (int task = 0; task < 3 && day % 2 == 1; ++task)
+            EXPECT_EQ(game.commitsOf([&] { press(game, "Collect"); }), 1);
+        EXPECT_EQ(game.commitsOf([&] { press(game, day % 2 == 1 ? "Collect" : "Collect All"); }), 1);
+        EXPECT_EQ(std::ranges::count(game.texts(), "Completed"), 4);
+        EXPECT_EQ(gems(), std::to_string(expected += reward + 3));
+        close(game);
+        game.pass(kDay);
+    }
+    open(game);
+    EXPECT_TRUE(game.label("Available in") && !game.label("Day 1"));
+    game.pass(kDay);
+    EXPECT_FALSE(isOpen(game));
+    open(game);
+    EXPECT_TRUE(game.label("Day 1 Tasks") && game.label("0/10"));
+}
+
+TEST(DailyTaskPanel, CountdownsFollowTheClockAndTheNextDayOpensInFrontOfThePlayer) {
+    Fair game;
+    open(game);
+    showDay(game, 2);
+    game.pass(23 * kHour + 30 * 60);
+    EXPECT_TRUE(game.label("6d 0h"));
+    EXPECT_TRUE(game.label("00:29:59") || game.label("00:29:58"));
+    game.pass(-2 * kHour);
+    EXPECT_TRUE(game.label("6d 2h"));
+
+    // Its time has come, but the first day is not done.
+    game.pass(3 * kHour);
+    EXPECT_TRUE(game.label("Day 1 Tasks"));
+    showDay(game, 2);
+    EXPECT_TRUE(game.label("Complete previous Tasks to \n unlock new ones"));
+
+    for (int task = 1; task <= 6; ++task)
+        game.finish(task);
+    showDay(game, 3);
+    game.pass(kDay);
+    EXPECT_TRUE(game.label("Day 3 Tasks") && game.label("0/20"));
+}
+
+TEST(DailyTaskPanel, ASkipTakesGemsOnlyTogetherWithItsTask) {
+    constexpr char kDone[] = "SELECT sum(task_complete) FROM active_daily_task";
+    Fair game(14);
+    open(game);
+    EXPECT_EQ(game.commitsOf([&] { skip(game); }), 1);
+    EXPECT_EQ(gems() + " " + saved(kDone), "9 10");
+
+    // The clock is set back under the question, so that no day runs.
+    press(game, "Skip");
+    ASSERT_TRUE(game.label("Do you want to skip this task for 5 Gems?"));
+    game.pass(-kDay);
+    press(game, "SKIP");
+    EXPECT_EQ(gems() + " " + saved(kDone), "9 10");
+
+    game.pass(kDay);
+    skip(game);
+    skip(game);
+    EXPECT_TRUE(game.label("Can't Skip!"));
+    EXPECT_EQ(gems() + " " + saved(kDone), "4 11");
+}
+
+TEST(DailyTaskPanel, NothingIsTakenOrCountedWhenTheEventEndsMeanwhile) {
+    for (const char* button : {"Skip", "Watch"}) {
+        Fair game;
+        open(game);
+        press(game, button);
+        Clock::advance(7 * kDay);
+        if (game.isAdShown())
+            game.watchAd();
+        game.run(1.1f);
+        EXPECT_FALSE(isOpen(game) || game.label("SKIP"));
+        EXPECT_EQ(gems() + " " + saved("SELECT sum(task_complete) FROM active_daily_task"), "1000 0");
+    }
+}
+
+TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
+    Fair game;
+    const auto tasks = DailyTaskData::getDailyTaskDataForDay(1);
+    tasks[0]->myTask->taskComplete = 11; // of 10
+    tasks[0]->taskInfo->taskReward = "3,5;1,500;-1,20";
+    tasks[1]->taskInfo->taskTarget = 0;
+    tasks[1]->taskInfo->taskReward = "";
+    open(game);
+    const int experience = game.app.userInfo->experience;
+    for (int i = 0; i < 3; ++i) // the last is the day's, which is grey
+        press(game, "Collect");
+    EXPECT_EQ(gems() + " " + cash(), "1005 500");
+    EXPECT_EQ(saved("SELECT experience FROM users"), std::to_string(experience + 20));
+    EXPECT_EQ(std::ranges::count(game.texts(), "Completed"), 2);
+
+    // The flight has outlived the day that it started from.
+    game.run(1.62f);
+    const ResourceBar& bar = *game.all<WalletBars>().at(0)->gemsBar;
+    EXPECT_TRUE(bar.icon->covers(Bench::middle(*game.all<ResourceFlyAnimation>().at(0)->children().at(0))));
+    game.run(1);
+    EXPECT_EQ(bar.amountLabel->text(), "1005");
+}

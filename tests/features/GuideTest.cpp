@@ -1,0 +1,238 @@
+// The guided goals, played by somebody who only follows arrows. With PICTURES=folder in the environment he
+// leaves a picture of each goal.
+
+#include "data/Goal.h"
+#include "engine/draw/Snapshot.h"
+#include "engine/nodes/ScrollView.h"
+#include "engine/system/Files.h"
+#include "features/goals/SpeakerPanel.h"
+#include "mine/builder/GuideArrow.h"
+#include "mine/shaft/Elevator.h"
+#include "mine/shaft/IdleProduct.h"
+#include "mine/shaft/ProductionCell.h"
+#include "mine/surface/Cart.h"
+#include "mine/surface/TopCell.h"
+#include "support/ArrowPlayer.h"
+#include "support/MainScreen.h"
+#include "support/TestWindows.h"
+#include "ui/PathArrows.h"
+
+#include <cstdlib>
+#include <random>
+#include <set>
+
+namespace {
+
+using namespace MainScreen;
+
+constexpr int kMostSeconds = 5 * 60;
+// 24 at the start, 20 for two shafts and 30 for the goals, less 30 for two creatures.
+constexpr char kGemsAtTheEnd[] = "44";
+
+int guidedId() {
+    const GoalData::List& goals = Goal::sharedManager()->guidedGoals;
+    return goals.empty() ? 0 : goals.front()->goalInfo->goalId;
+}
+
+ProductionCell& shaft(int number) {
+    return *ControlNode::sharedManager()->cells[number - 1];
+}
+
+bool waitsForCoins() {
+    const int type = Goal::sharedManager()->guidedGoals.front()->goalInfo->goalType;
+    return (type == Goal::MinerDelivered || type == Goal::LoadUnloaded) &&
+           (!shaft(1).waitsForTap() || !Elevator::sharedManager()->waitsForTap() ||
+            !TopCell::sharedManager()->cart->waitsForTap());
+}
+
+void leavePicture(const std::string& name) {
+    if (const char* const folder = std::getenv("PICTURES"))
+        saveSnapshot(
+            {Weak<Node>(Screen::scene()).lock()}, Screen::size().width, Screen::size().height, name,
+            [=](const std::string& path) { EXPECT_TRUE(Files::copy(path, folder + ("/" + name) + ".png")); });
+}
+
+struct Newcomer : WholeGame {
+    explicit Newcomer(GameSetup setup = {}) : WholeGame(withGoals(setup)) { run(0.15f); }
+
+    static GameSetup withGoals(GameSetup setup) {
+        setup.hasOpenGoals = true;
+        return setup;
+    }
+
+    void step(float seconds = Engine::kNominalFrame) override {
+        played += seconds;
+        WholeGame::step(seconds);
+    }
+
+    // Until no goal is guided, or `isEnough`.
+    void follow(const std::function<bool()>& isEnough = [] { return false; }) {
+        ArrowPlayer player(*this);
+        float lastHelp = played;
+        for (int goal = 0; guidedId() != 0 && !isEnough();) {
+            ASSERT_LT(played, kMostSeconds) << "stuck at goal " << guidedId();
+            if (std::exchange(goal, guidedId()) != guidedId())
+                leavePicture(std::to_string(static_cast<int>(Screen::size().width)) + "-" +
+                             std::to_string(1000 + static_cast<int>(played)) + "-goal-" +
+                             std::to_string(goal));
+            const bool isExcused = waitsForCoins();
+            if (player.play() || isExcused)
+                lastHelp = played;
+            ASSERT_LT(played - lastHelp, 1.2f) << "no arrow for goal " << guidedId();
+            ASSERT_LE(arrowsInMine(), 1) << "at goal " << guidedId();
+        }
+        EXPECT_EQ(player.alertsSeen, 0);
+        player.letGo();
+    }
+    void followTo(int goalId) {
+        follow([=] { return guidedId() == goalId; });
+        ASSERT_EQ(guidedId(), goalId);
+    }
+
+    static int arrowsInMine() {
+        return std::ranges::count_if(
+            ControlNode::sharedManager()->scrollView->content().children(),
+            [](const auto& node) { return !!dynamic_cast<GuideArrow*>(node.get()); });
+    }
+
+    void expectEnd() {
+        EXPECT_EQ(guidedId(), 0);
+        EXPECT_EQ(named(*this, "btnGoal").size(), 1u);
+        EXPECT_TRUE(all<BouncingArrow>().empty() && all<PathArrows>().empty());
+    }
+
+    float played = 0;
+};
+
+} // namespace
+
+class GuideInWindow : public testing::TestWithParam<int> {};
+INSTANTIATE_TEST_SUITE_P(Guide, GuideInWindow, testing::Range(0, 3));
+
+TEST_P(GuideInWindow, LeadsAStrangerThroughItsGoalsWithoutAShortageOrAWait) {
+    const TestWindow& window = kTestWindows[GetParam()];
+    Newcomer game({.window = window.size, .safeArea = window.safeArea});
+    EXPECT_TRUE(named(game, "btnGoal").empty());
+    game.follow();
+    game.expectEnd();
+    EXPECT_EQ(gems(), kGemsAtTheEnd);
+    RecordProperty("seconds", static_cast<int>(game.played));
+}
+
+using Setting = std::pair<std::string, std::string>;
+class GuideWithSetting : public testing::TestWithParam<Setting> {};
+INSTANTIATE_TEST_SUITE_P(Guide, GuideWithSetting,
+                         testing::Values(Setting{"isGoalSpeakerEnable", "0"}, Setting{"cartPreview", "0"},
+                                         Setting{"isTutorialFast", "1"}, Setting{"isUnlockPanelOpen", "0"}),
+                         [](const auto& setting) { return setting.param.first; });
+
+TEST_P(GuideWithSetting, GetsHimThroughToo) {
+    Newcomer game({.remote = {GetParam()}});
+    game.follow();
+    game.expectEnd();
+    EXPECT_EQ(gems(), kGemsAtTheEnd);
+}
+
+// Nothing is saved at the end of a run, so ending one is as good as a kill. GUIDE_SEED chooses other moments.
+TEST(Guide, GoesOnAfterKillsAndPaysEachRewardOnce) {
+    const TemporaryFolder folder;
+    std::mt19937 chance(std::getenv("GUIDE_SEED") ? std::atoi(std::getenv("GUIDE_SEED")) : 1);
+    const auto bought = [] {
+        return saved("SELECT sum(item_my_level), (SELECT count(*) FROM my_product) FROM idle_my_item");
+    };
+    for (int run = 0; run < 60 && !HasFailure(); ++run) {
+        Newcomer game({.folder = folder.path});
+        const float end = std::uniform_real_distribution(1.f, 25.f)(chance);
+        game.follow([&, before = bought()] { return game.played > end || bought() != before; });
+        if (guidedId() == 0) {
+            game.expectEnd();
+            EXPECT_EQ(gems(), kGemsAtTheEnd);
+            return;
+        }
+    }
+    FAIL() << "the guide does not come to its end";
+}
+
+TEST(Guide, LeadsBackFromDetours) {
+    Newcomer game;
+    game.followTo(3);
+    Steering::stopOn(game, *shaft(2).mainCircle);
+    game.run(5);
+    ASSERT_EQ(cash(), "0");
+
+    // By hand once more, so that the elevator would find nothing.
+    game.followTo(4);
+    Steering::stopOn(game, *shaft(1).collectCircle);
+    game.run(4);
+    ASSERT_TRUE(ClickerCalculation::isNumberZero(shaft(1).boxAmount));
+    const auto arrows = game.all<BouncingArrow>();
+    ASSERT_EQ(arrows.size(), 1u);
+    EXPECT_NEAR(Bench::middle(*arrows[0]).x, shaft(1).miners[0]->minerNode->toWindow({}).x, 150);
+
+    // An empty ride counts, and leaves the cart nothing to fetch.
+    game.tap(*Elevator::sharedManager());
+    const auto farBelow = shaft(5).add(Node::create());
+    farBelow->setX(320);
+    Steering::stopOn(game, *farBelow);
+    game.run(8);
+    ASSERT_EQ(guidedId(), 5);
+    game.follow();
+    game.expectEnd();
+    EXPECT_EQ(gems(), kGemsAtTheEnd);
+}
+
+TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
+    const TemporaryFolder folder;
+    {
+        WholeGame before(
+            {.saveSql = openShafts(4, 5) + level(1001, 12) + level(2001, 12) + wallets("50000", 0),
+             .folder = folder.path,
+             .hasOpenGoals = true});
+        for (const int number : {1, 2, 3, 4})
+            giveCreature(before, number, std::array{2808, 2317, 2338, 2357}[number - 1]);
+    }
+    for (const bool isFirstStart : {true, false}) {
+        Newcomer game({.folder = folder.path});
+        EXPECT_EQ(saved("SELECT goal_id FROM my_goal WHERE goal_status=3 ORDER BY 1"),
+                  "1;2;7;8;11;12;103;104;211;212");
+        EXPECT_EQ(gems() + " " + cash(), "50 56000");
+        if (isFirstStart)
+            continue;
+        game.follow();
+        game.expectEnd();
+    }
+}
+
+TEST(Guide, KeepsItsArrowsWhileTheBuilderWalksAndThePathAtHisFeet) {
+    Newcomer game;
+    game.press(Steering::home());
+    game.move(Steering::home() + Vec2{0, -200});
+    const Weak<BouncingArrow> arrow = game.all<BouncingArrow>().at(0);
+    std::set<float> places, flashes;
+    for (int frame = 0; frame < 60; ++frame) {
+        game.step();
+        ASSERT_TRUE(arrow && arrow->isRunning());
+        places.insert(arrow->position().y);
+        flashes.insert(game.all<PathArrows>().at(0)->color().blue);
+    }
+    EXPECT_GT(places.size(), 10u);
+    EXPECT_GT(flashes.size(), 5u);
+    EXPECT_EQ(named(game, "pathArrow").back()->position(), Steering::builder().position());
+}
+
+TEST(Guide, SpeaksOnceAndTheTapThatEndsItRunsNoSpot) {
+    Newcomer game({.remote = {{"isGoalSpeakerEnable", "0"}}});
+    game.app.deviceUuid = "device";
+    ASSERT_EQ(game.all<SpeakerPanel>().size(), 1u);
+    EXPECT_TRUE(game.all<BouncingArrow>().empty());
+    Steering::builder().setPosition(shaft(1).mainCircle->toNode(*Steering::builder().parent(), {}));
+    for (int tap = 0; tap < 2; ++tap)
+        game.tap(Steering::home());
+    game.run(2);
+    EXPECT_TRUE(game.all<SpeakerPanel>().empty());
+    EXPECT_EQ(game.all<BouncingArrow>().size(), 1u);
+    EXPECT_EQ(cash(), "20010");
+    EXPECT_EQ(std::ranges::count_if(game.web.requests(),
+                                    [](const auto& url) { return url.find("WelcomeOkTap") != url.npos; }),
+              1);
+}

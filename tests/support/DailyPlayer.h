@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/nodes/Label.h"
+#include "features/daily/DailyTaskPanel.h"
+#include "support/MainScreen.h"
+
+// Plays the panel of the daily tasks by touches.
+namespace DailyPlayer {
+
+inline bool isOpen(const Bench& game) {
+    return !game.all<DailyTaskPanel>().empty();
+}
+
+// By the HUD's button; the day has slid in on return.
+inline void open(Bench& game) {
+    MainScreen::tapButton(game, "btnDailyTask");
+    game.run(0.25f);
+}
+
+inline void close(Bench& game) {
+    game.tap(Vec2{30 * GameApplication::sharedApplication()->deviceScale,
+                  Screen::safeArea().top() - 30 * GameApplication::sharedApplication()->deviceScale});
+    game.step();
+}
+
+inline void showDay(Bench& game, int number) {
+    game.tap(*game.label("Day " + std::to_string(number))->parent());
+    game.run(0.25f);
+}
+
+// The topmost button with this title; false without one.
+inline bool press(Bench& game, std::string_view title) {
+    Label* top = nullptr;
+    for (Label* label : game.all<Label>())
+        if (label->text() == title && (!top || Bench::middle(*label).y > Bench::middle(*top).y))
+            top = label;
+    if (top)
+        game.tap(*top);
+    game.step();
+    return top;
+}
+
+// Pays gems for the first task that is still open.
+inline bool skip(Bench& game) {
+    if (!press(game, "Skip"))
+        return false;
+    game.run(0.5f);
+    return press(game, "SKIP");
+}
+
+} // namespace DailyPlayer
