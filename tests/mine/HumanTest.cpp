@@ -66,7 +66,7 @@ TEST(BuilderLoad, ShowsABarForEachUnitThatItExceeds) {
 
 TEST(Human, EverySpotAnswersAPlayerWithoutCashAndGems) {
     using namespace MainScreen;
-    WholeGame game({.saveSql = openShafts(2) + wallets("0", 0)});
+    WholeGame game({.saveSql = openShafts(2) + wallets("0", 0), .ads = {{"consent", ""}}});
     giveCreature(game, 1, 2808);
     const TopCell& surface = *TopCell::sharedManager();
     const auto stopAndWait = [&](const Node& spot, float seconds) {
