@@ -1,60 +1,58 @@
 #include "engine/system/Json.h"
 
-#include <rapidjson/document.h>
-
-#include <optional>
+// Its document class of version 1.1 does not compile with the phones' compiler.
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
 
 namespace {
 
-constexpr int kDeepest = 100; // outside texts could nest until the stack is full
+constexpr std::size_t kDeepest = 100; // outside texts could nest until the stack is full
 
-std::string textOf(const rapidjson::Value& json) {
-    return {json.GetString(), json.GetStringLength()};
-}
+// Builds the values as the reader comes upon them; false stops it. The names are the reader's.
+class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
+public:
+    bool Default() { return add(); } // null, and whole numbers beyond 32 bits
+    bool Bool(bool truth) { return add(truth); }
+    bool Int(int number) { return add(number); }
+    bool Uint(unsigned number) { return add(static_cast<std::int32_t>(number)); }
+    bool Double(double number) { return add(number); }
+    bool String(const char* text, std::size_t length, bool) { return add(std::string(text, length)); }
 
-// None where the nesting is too deep.
-std::optional<Value> convert(const rapidjson::Value& json, int depth) {
-    if (json.IsBool())
-        return json.GetBool();
-    if (json.IsInt())
-        return json.GetInt();
-    if (json.IsUint())
-        return static_cast<std::int32_t>(json.GetUint());
-    if (json.IsDouble())
-        return json.GetDouble();
-    if (json.IsString())
-        return textOf(json);
-    if (!json.IsArray() && !json.IsObject())
-        return Value();
-    if (depth == kDeepest)
-        return {};
+    bool StartArray() { return ++depth <= kDeepest; }
+    bool StartObject() { return StartArray(); }
 
-    if (json.IsArray()) {
-        ValueList list;
-        for (const auto& entry : json.GetArray()) {
-            auto value = convert(entry, depth + 1);
-            if (!value)
-                return {};
-            list.push_back(std::move(*value));
-        }
-        return Value(std::move(list));
+    bool EndArray(std::size_t count) { return add(takeLast(count)); }
+    bool EndObject(std::size_t count) {
+        ValueList namesAndValues = takeLast(2 * count);
+        ValueMap map;
+        for (std::size_t i = 0; i < namesAndValues.size(); i += 2)
+            map.insert_or_assign(namesAndValues[i].asText(), std::move(namesAndValues[i + 1]));
+        return add(std::move(map));
     }
-    ValueMap map;
-    for (auto member = json.MemberBegin(); member != json.MemberEnd(); ++member) {
-        auto value = convert(member->value, depth + 1);
-        if (!value)
-            return {};
-        map.insert_or_assign(textOf(member->name), std::move(*value));
+
+    ValueList values; // of all that is still open; in the end the one result
+
+private:
+    template <class... Content> bool add(Content&&... content) {
+        values.emplace_back(std::forward<Content>(content)...);
+        return true;
     }
-    return Value(std::move(map));
-}
+
+    ValueList takeLast(std::size_t count) {
+        --depth;
+        const auto first = values.end() - static_cast<std::ptrdiff_t>(count);
+        ValueList taken(std::make_move_iterator(first), std::make_move_iterator(values.end()));
+        values.erase(first, values.end());
+        return taken;
+    }
+
+    std::size_t depth = 0;
+};
 
 } // namespace
 
 Value Json::read(std::string_view text) {
-    rapidjson::Document document;
-    // As strict as by default, but without recursion.
-    if (document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size()).HasParseError())
-        return {};
-    return convert(document, 0).value_or(Value());
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    Builder builder;
+    return rapidjson::Reader().Parse(stream, builder) ? std::move(builder.values.front()) : Value();
 }
