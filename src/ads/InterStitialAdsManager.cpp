@@ -111,8 +111,10 @@ void InterStitialAdsManager::searchOrderLoaded() {
     if (!isStarted)
         return;
     initDependencyAds();
-    if (waitsForOrder)
-        loadAds();
+    if (!waitsForOrder)
+        return;
+    searchIndex = 0; // a stray failure may have moved it
+    loadAds();
 }
 
 // -- loading
@@ -124,8 +126,6 @@ void InterStitialAdsManager::setRunningAdType() {
 
 void InterStitialAdsManager::loadAds() {
     waitsForOrder = order().empty();
-    if (waitsForOrder)
-        searchIndex = 0; // whatever stray answers have come, the order is read from its top
     if (searchIndex >= order().size())
         return;
     setRunningAdType();

@@ -151,8 +151,10 @@ void VideoAdsManager::loadFirstAd() {
 
 void VideoAdsManager::searchOrderLoaded() {
     initDependencyAds();
-    if (waitsForOrder)
-        loadAds();
+    if (!waitsForOrder)
+        return;
+    searchIndex = 0; // a stray failure may have moved it
+    loadAds();
 }
 
 // -- loading
@@ -171,8 +173,6 @@ std::string VideoAdsManager::getAdsUnitId() const {
 void VideoAdsManager::loadAds() {
     hasTriedToLoad = true;
     waitsForOrder = order().empty();
-    if (waitsForOrder)
-        searchIndex = 0; // whatever stray answers have come, the order is read from its top
     if (searchIndex >= order().size())
         return;
     setRunningAdType();

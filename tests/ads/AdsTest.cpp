@@ -291,6 +291,7 @@ TEST(Ads, AnOrderThatComesLateStartsBothWaterfallsAndASecondOneAsksForNothing) {
     HostTable::setAnswers("FirebaseManager", "initRemoteConfig", {""});
     AdsGame game({.remote = {{"intAdSearchOrder", "91001"}}, .adsReady = true});
     game.wait(20);
+    game.hear("UnityAdsManager", "onRewardedError"); // about nothing
     EXPECT_FALSE(hasVideo());
     for (int fetch = 0; fetch < 2; ++fetch) {
         game.hear("FirebaseManager", "onRemoteFetchComplete", {true});
