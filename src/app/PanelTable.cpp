@@ -5,6 +5,7 @@
 #include "battle/map/MapDesignCampaign2.h"
 #include "features/RewardCollectPanel.h"
 #include "features/daily/DailyTaskPanel.h"
+#include "features/wheel/LuckyGiftsPanel.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/PanelId.h"
 #include "ui/HudLayers.h"
@@ -30,6 +31,7 @@ constexpr Row kPanels[] = {
     {PanelId::kEnemyInfo, make<EnemyInfoPanel>},
     {PanelId::kSettings, make<SoundPanel>},
     {PanelId::kDailyTask, make<DailyTaskPanel>},
+    {PanelId::kLuckyGifts, make<LuckyGiftsPanel>},
     {PanelId::kMine, make<ControlNode>, HudLayers::kMine},
     {PanelId::kCreatureMarket, make<IdleBuyProduct>},
 };

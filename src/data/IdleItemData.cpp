@@ -306,6 +306,12 @@ IdleItemData::Pointer IdleItemData::getIdleItemForMyProductId(int myProductId) {
     return firstWhere(allItems(), [=](const auto& data) { return data.myItem->myProductId == myProductId; });
 }
 
+bool IdleItemData::isAtWork(int myProductId) {
+    const auto creature = ProductData::getProductData(myProductId);
+    return std::ranges::any_of(
+        allItems(), [&](const auto& data) { return std::ranges::count(data->products, creature) > 0; });
+}
+
 // -- gates
 
 bool IdleItemData::checkEnableLevel(const std::string& text) {

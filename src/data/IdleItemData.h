@@ -74,6 +74,8 @@ public:
     static Pointer getIdleItemForItem(int itemId);
     // By the first creature at work.
     static Pointer getIdleItemForMyProductId(int myProductId);
+    // In any item, as its first creature or a further one.
+    static bool isAtWork(int myProductId);
 
     // -- level gates: "3002,1" opens with item 3002 at level 1; any other text is open
 

@@ -111,12 +111,20 @@ ProductionCell* shaftForCreature() {
     return nullptr;
 }
 
+// A kill may have come after the jigsaw's creature was made and before the queue knew. It is then the newest
+// of all, and idle.
+bool isJigsawsMadeAlready(int productId) {
+    const ProductData::List& owned = ProductData::allActiveProductData();
+    return !owned.empty() && owned.back()->myProduct->productId == productId &&
+           !IdleItemData::isAtWork(owned.back()->myProduct->myProductId);
+}
+
 // False when the player did not get it.
 bool collectCreature(int productId) {
     const bool isJigsaws = RewardQueue::isCollectProductFromJigsaw();
     ProductionCell* const shaft = isJigsaws ? nullptr : shaftForCreature();
     GameApplication::sharedApplication()->placementItemIndex = shaft ? shaft->itemIndex : -1;
-    {
+    if (!isJigsaws || !isJigsawsMadeAlready(productId)) {
         const Transaction together; // the mine hears of the creature when its shaft is open
         if (!ProductData::createProductInDatabase(productId, false, 1, isJigsaws ? "0" : "", !isJigsaws))
             return false;

@@ -184,13 +184,19 @@ private:
             HostTable::setRemote(input.words[0], input.words[1]);
             break;
         case Script::Kind::Open:
-            MineWords::open(input.shaft);
+            MineWords::open(input.number);
             break;
         case Script::Kind::Buy:
-            MineWords::buy(input.shaft);
+            MineWords::buy(input.number);
             break;
         case Script::Kind::Level:
-            MineWords::level(input.shaft);
+            MineWords::level(input.number);
+            break;
+        case Script::Kind::Wheel:
+            MineWords::wheel(input.number);
+            break;
+        case Script::Kind::Walk:
+            MineWords::walk();
             break;
         case Script::Kind::Quit:
             Device::quit();

@@ -4,7 +4,11 @@
 #include "data/Lists.h"
 #include "data/ProductData.h"
 #include "data/records/DBProductInfo.h"
+#include "engine/tree/Screen.h"
+#include "features/walk/GameScene.h"
+#include "features/wheel/LuckyGiftsPanel.h"
 #include "mine/ControlNode.h"
+#include "mine/hud/GameHud.h"
 #include "mine/shaft/ProductionCell.h"
 
 namespace {
@@ -15,6 +19,13 @@ ProductionCell* find(int shaft) {
     if (!cell)
         Log::line("There is no shaft " + std::to_string(shaft) + " on the screen");
     return cell;
+}
+
+bool isMainScreenShown() {
+    const GameHud* hud = GameHud::sharedManager();
+    if (!hud || !hud->isRunning())
+        Log::line("The main screen is not shown");
+    return hud && hud->isRunning();
 }
 
 } // namespace
@@ -42,4 +53,14 @@ void MineWords::buy(int shaft) {
 void MineWords::level(int shaft) {
     if (ProductionCell* cell = find(shaft))
         cell->levelUpCell(1);
+}
+
+void MineWords::wheel(int opener) {
+    if (isMainScreenShown())
+        LuckyGiftsPanel::loadLuckyGiftsPanel(static_cast<LuckyGiftsPanel::CallFrom>(opener));
+}
+
+void MineWords::walk() {
+    if (isMainScreenShown())
+        Screen::push(GameScene::createScene());
 }

@@ -11,4 +11,8 @@ void open(int shaft);
 void buy(int shaft);
 void level(int shaft);
 
+// The two screens to which no button leads. They need the main screen, and get a log line without it.
+void wheel(int opener);
+void walk();
+
 } // namespace MineWords

@@ -80,9 +80,15 @@ bool Script::add(const std::string& line) {
             return false;
         put(command == "host" ? Kind::Host : Kind::Remote);
     } else if (command == "open" || command == "buy" || command == "level") {
-        if (!(words >> input.shaft))
+        if (!(words >> input.number))
             return false;
         put(command == "open" ? Kind::Open : command == "buy" ? Kind::Buy : Kind::Level);
+    } else if (command == "wheel") {
+        if (!(words >> input.number))
+            return false;
+        put(Kind::Wheel);
+    } else if (command == "walk") {
+        put(Kind::Walk);
     } else if (command == "back") {
         put(Kind::Back);
     } else if (command == "background") {

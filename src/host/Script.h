@@ -21,17 +21,33 @@
 //     8 open 1                   what the builder's stop on the price of shaft 1 does: it costs real cash
 //     9 buy 1                    buys the first creature that the player does not own for that shaft
 //     10 level 1                 buys one level for it
-//     11 quit
+//     11 wheel 1                 opens the lucky-gift wheel, as if from this place
+//     (LuckyGiftsPanel::CallFrom) 12 walk                    opens the walk mode 13 quit
 class Script {
 public:
-    enum class Kind { Down, Move, Up, Back, Background, Foreground, Host, Remote, Open, Buy, Level, Quit };
+    enum class Kind {
+        Down,
+        Move,
+        Up,
+        Back,
+        Background,
+        Foreground,
+        Host,
+        Remote,
+        Open,
+        Buy,
+        Level,
+        Wheel,
+        Walk,
+        Quit
+    };
 
     struct Input {
         double time = 0;
         Kind kind = Kind::Down;
         int finger = 0;
         Vec2 place;
-        int shaft = 0;                  // from 1
+        int number = 0;                 // a shaft, from 1; the opener of the wheel
         std::vector<std::string> words; // of a call by the host app; key and value of a setting
     };
 

@@ -50,6 +50,7 @@ TEST(Audio, PlaysWithoutASoundCardAndIgnoresWhatIsMissing) {
     EXPECT_EQ(Audio::recorded(),
               (std::vector<std::string>{"effect volume 0.001", "effect missing.wav", "effect broken.wav",
                                         "effect missing.wav", "effect broken.wav", "music a.wav",
-                                        "effect a.wav", "effect a.wav", "effect a.wav", "pause effects",
-                                        "resume effects", "stop music"}));
+                                        "effect a.wav", "effect a.wav", "effect a.wav", "stop effect",
+                                        "stop effect", "pause effects", "resume effects", "stop effect",
+                                        "stop effect", "stop music"}));
 }

@@ -59,7 +59,7 @@ TEST(GameHud, TheTitlesSettingsHideEveryMissingFeature) {
     for (int number = 2; number <= 3; ++number)
         shaft(number).unlockFinish(ProductionCell::WithCash);
     shaft(3).levelUpCell(2);
-    EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnDailyTask"}));
+    EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnDailyTask", "btnJigsaw"}));
     EXPECT_TRUE(named(game, "btnInstantCash").empty());
 }
 

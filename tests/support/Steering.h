@@ -21,13 +21,13 @@ inline Vec2 home() {
 }
 
 // Until he stands on the position of `target`; the finger stays down, with the stick at rest.
-inline void walkTo(Bench& game, const Node& target) {
+inline void walkTo(Bench& game, const Node& target, const Node& walker = builder()) {
     constexpr float kNearEnough = 3, kSlowsDownWithin = 8, kFullStick = 200;
     constexpr int kMostFrames = 60 * 60;
     game.press(home());
     game.move(home() + Vec2{kFullStick, 0}); // a drag, however short the way
     for (int frame = 0;; ++frame) {
-        const Vec2 way = target.toWindow({}) - builder().toWindow({});
+        const Vec2 way = target.toWindow({}) - walker.toWindow({});
         const float distance = std::hypot(way.x, way.y);
         if (distance < kNearEnough)
             break;

@@ -6,6 +6,7 @@
 #include "data/records/Database.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
+#include "features/jigsaw/JigsawMainNode.h"
 #include "host/Front.h"
 #include "host/HostTable.h"
 #include "host/ads/HostAds.h"
@@ -72,6 +73,9 @@ WholeGame::WholeGame(const GameSetup& wanted)
     // The hand-over, then the frame in which the HUD completes itself.
     step(0);
     step(0);
+    if (!setup.keepsJigsawPopUp)
+        for (JigsawMainNode* popUp : all<JigsawMainNode>())
+            app.hud->removeChild(popUp);
     if (setup.adsReady)
         readyAds();
 }

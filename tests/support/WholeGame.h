@@ -33,6 +33,9 @@ struct GameSetup {
     // Goals pay gems and their guide closes windows, so a test gets them only if it asks: else every goal is
     // closed before the main scene is built. Without `skipsLoading` they are always as the save has them.
     bool hasOpenGoals = false;
+    // From its gate on the jigsaw's pop-up comes at each start and takes all touches, so it is closed again
+    // unless a test asks for it. Without `skipsLoading` it stays.
+    bool keepsJigsawPopUp = false;
 };
 
 // What must stand before the Bench does.

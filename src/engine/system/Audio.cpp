@@ -184,6 +184,7 @@ int playEffect(const std::string& path, bool loop, float /*pitch*/, float pan, f
 
 void stopEffect(int id) {
     std::lock_guard guard(state().lock);
+    state().note("stop effect");
     if (int channel = channelOf(state(), id); channel >= 0)
         Mix_HaltChannel(channel);
 }

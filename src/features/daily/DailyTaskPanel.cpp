@@ -5,6 +5,7 @@
 #include "data/Resources.h"
 #include "engine/system/Audio.h"
 #include "features/daily/DayTabs.h"
+#include "features/jigsaw/JigsawMainNode.h"
 #include "mine/hud/GameHud.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
@@ -186,7 +187,7 @@ void DailyTaskPanel::loadDailyTaskPlayAction(int dailyTaskType) {
         break;
 
     case DailyTaskData::JigsawPieceClaimed:
-        // the jigsaw
+        JigsawMainNode::openFullView();
         break;
 
     case DailyTaskData::ChestItemOpened:

@@ -2,6 +2,7 @@
 #include "engine/system/Settings.h"
 #include "features/RewardCollectPanel.h"
 #include "host/gallery/Gallery.h"
+#include "host/gallery/GiftSamples.h"
 #include "host/gallery/GoalSamples.h"
 
 namespace {
@@ -26,5 +27,16 @@ std::vector<Gallery::Entry> Gallery::featuresScreens() {
         {"daily-tasks-collected", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Collected); }},
         {"daily-tasks-break", [] { return GoalSamples::dailyTasks(GoalSamples::Day::Break); }},
         {"queued-rewards", queuedRewards},
+        {"jigsaw-pop-up", [] { return GiftSamples::jigsawPopUp(3); }},
+        {"jigsaw-pop-up-gems", [] { return GiftSamples::jigsawPopUp(0); }},
+        {"jigsaw", [] { return GiftSamples::jigsawWithKeys(2); }},
+        {"jigsaw-video", [] { return GiftSamples::jigsawWithKeys(0); }},
+        {"jigsaw-gems", GiftSamples::jigsawWithGems},
+        {"jigsaw-boards", GiftSamples::jigsawBoards},
+        {"countdown-buttons", GiftSamples::countdownButtons},
+        {"wheel", [] { return GiftSamples::wheel(true); }},
+        {"wheel-paid", [] { return GiftSamples::wheel(false); }},
+        {"walk", GiftSamples::walk},
+        {"walk-plots", GiftSamples::walkPlots},
     };
 }

@@ -13,6 +13,7 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
 #include "features/goals/GoalHud.h"
+#include "features/jigsaw/JigsawMainNode.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "minigames/hub/PlayerSelection.h"
@@ -77,7 +78,7 @@ void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsIn
     addChild(scoreBar, HudLayers::kButtons);
     loadAll();
     loadSoundButton();
-    // jigsaw
+    JigsawMainNode::openAtStart();
     AppTrackingManager::sharedManager()->decideToShowPopUp();
     // jackpot
     bubleAnimation();

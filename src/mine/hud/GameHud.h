@@ -9,6 +9,7 @@
 #include <string>
 
 class MenuItem;
+class SwingingBadge;
 struct FeatureButton;
 
 // The main screen: the mine view, above it score bar and feature buttons, and above those every pop-up of the
@@ -38,6 +39,10 @@ public:
     void freeRewardsCallBack(MenuItem* sender);
     void fightCallBack(MenuItem* sender);
     void jigsawButtonCallBack(MenuItem* sender);
+    // The badge on the jigsaw's button swings if a free claim is left now.
+    void jigsawExclamatoryAnimationShow();
+    // For good: its last creature has been placed.
+    void hideJigsawButton();
 
     // -- hints
 
@@ -66,5 +71,6 @@ private:
     void addButton(const FeatureButton& row);
 
     std::map<const FeatureButton*, ShownButton> buttons; // once shown, they stay
+    Weak<SwingingBadge> jigsawBadge;
     Weak<Node> bottomBar, swipeHintNode;
 };

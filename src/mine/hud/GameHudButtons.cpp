@@ -13,6 +13,10 @@
 #include "engine/tree/Screen.h"
 #include "features/daily/DailyTaskPanel.h"
 #include "features/goals/GoalHud.h"
+#include "features/jigsaw/FreeClaims.h"
+#include "features/jigsaw/JigsawGameHudButton.h"
+#include "features/jigsaw/JigsawMainNode.h"
+#include "features/jigsaw/JigsawPlacement.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
@@ -25,6 +29,7 @@
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
+#include "ui/SwingingBadge.h"
 
 #include <utility>
 
@@ -87,6 +92,9 @@ constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
 
 constexpr float kCaptionOutline = 2;
 constexpr float kCaptionMargin = 10; // a long caption shrinks to stay this far inside its button
+
+constexpr Vec2 kBadgeShift{0, 10}; // from inside the button's top left corner
+constexpr int kBadgeZ = 100;
 
 constexpr int kLockChain = 7759; // a skeleton
 constexpr float kLockChainScale = 0.18f, kLockChainSeconds = 1.1f;
@@ -184,7 +192,11 @@ constexpr FeatureButton kJigsaw{
     .name = "btnJigsaw",
     .folder = Folders::kImagesMiniGameJigsaw,
     .picture = "btn-mini-game-jigsaw.png",
-    .isSwitchedOn = [] { return TagManager::isJigsawEnable() != 0; },
+    .create = [](const std::string& image) -> std::shared_ptr<MenuItem> {
+        return JigsawGameHudButton::create(image);
+    },
+    .isSwitchedOn =
+        [] { return TagManager::isJigsawEnable() != 0 && !JigsawPlacement::isJigsawAllProductsClaimed(); },
     .gate = &TagManager::getJigsawEnableLevel,
     .place = {1, Edge::Top, {-0.5f, -0.5f}, {-20, -120}},
     .caption = {"Jigsaw", 22, {0, 20}},
@@ -194,7 +206,7 @@ constexpr FeatureButton kJigsaw{
     .open =
         [] {
             sendEvent("gaeJigsawMainNode_GameHud");
-            GameApplication::sharedApplication()->jigsawOpenedAtStart = false;
+            JigsawMainNode::openFullView();
         },
 };
 
@@ -453,4 +465,22 @@ void GameHud::fightCallBack(MenuItem*) {
 
 void GameHud::jigsawButtonCallBack(MenuItem*) {
     press(kJigsaw);
+}
+
+void GameHud::jigsawExclamatoryAnimationShow() {
+    MenuItem* const item = buttons[&kJigsaw].item;
+    if (!item || !kJigsaw.isSwitchedOn() || !isGatePassed(kJigsaw))
+        return;
+    if (!jigsawBadge) {
+        jigsawBadge = item->add(SwingingBadge::create(), kBadgeZ);
+        const Size badge = jigsawBadge->contentSize();
+        jigsawBadge->setPosition(Vec2{badge.width / 2, item->contentSize().height - badge.height / 2} +
+                                 kBadgeShift);
+    }
+    jigsawBadge->setSwinging(FreeClaims::getJigsawFreeClaimNumber() > 0);
+}
+
+void GameHud::hideJigsawButton() {
+    if (const MenuItem* const item = buttons[&kJigsaw].item)
+        item->parent()->setVisible(false);
 }

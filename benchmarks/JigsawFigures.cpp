@@ -1,0 +1,107 @@
+#include "Figure.h"
+#include "FileReads.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "host/MineWords.h"
+#include "support/JigsawPlayer.h"
+#include "support/Steering.h"
+
+#include <sys/inotify.h>
+#include <unistd.h>
+
+#include <chrono>
+
+namespace {
+
+constexpr int kOpenings = 21;
+
+// Each flush renames a new file into the writable folder.
+template <class Action> double flushes(Action action) {
+    const int watcher = inotify_init1(IN_NONBLOCK);
+    inotify_add_watch(watcher, Files::writableFolder().c_str(), IN_MOVE);
+    action();
+    alignas(inotify_event) char events[4096];
+    int count = 0;
+    for (ssize_t at = 0, end = read(watcher, events, sizeof events); at < end;) {
+        const auto& event = *reinterpret_cast<const inotify_event*>(events + at);
+        count += (event.mask & IN_MOVED_TO) != 0;
+        at += sizeof event + event.len;
+    }
+    close(watcher);
+    return count;
+}
+
+double picturesOfOpening(WholeGame& game) {
+    const auto reads = fileReads([&] { JigsawPlayer::open(game); });
+    JigsawPlayer::close(game);
+    return std::ranges::count_if(reads, [](const auto& read) { return read.first.ends_with("-jigsaw.jpg"); });
+}
+
+double framesOfOpening(WholeGame& game) {
+    std::vector<double> seconds(kOpenings);
+    for (double& time : seconds) {
+        const auto start = std::chrono::steady_clock::now();
+        JigsawMainNode::openFullView();
+        time = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+        JigsawPlayer::close(game);
+    }
+    std::ranges::sort(seconds);
+    return seconds[kOpenings / 2] * 60;
+}
+
+// Free ones, paid ones and the last one.
+double mostFlushesOfAClaim(WholeGame& game) {
+    JigsawPlayer::open(game);
+    const Vec2 button = Bench::middle(*MainScreen::named(game, "btnClaim").at(0));
+    double most = 0;
+    while (!JigsawProgress::isJigsawAllPuzzlesSolved())
+        most = std::max(most, flushes([&] { game.tap(button); }));
+    JigsawPlayer::collect(game);
+    return most;
+}
+
+// A node that is made is counted, even where another one goes in the same frame.
+double nodesAndFilesOfFrames(WholeGame& game, int frames) {
+    const Engine& engine = Engine::shared();
+    std::vector<Weak<Node>> before;
+    for (Node* node : game.all<Node>())
+        before.push_back(node);
+    const int nodes = engine.nodeCount();
+    const auto reads = fileReads([&] { game.run(frames / 60.f); });
+    const auto gone = std::ranges::count_if(before, [](const Weak<Node>& node) { return !node; });
+    return engine.nodeCount() - nodes + gone + std::ssize(reads);
+}
+
+double nodesAndFilesOfReel(WholeGame& game) {
+    MineWords::wheel(1);
+    MainScreen::tapButton(game, "btnFreeSpin");
+    return nodesAndFilesOfFrames(game, 120);
+}
+
+double nodesAndFilesOfWalk(WholeGame& game) {
+    MineWords::walk();
+    game.step();
+    game.press(Steering::home());
+    game.move(Steering::home() + Vec2{-200, -40});
+    return nodesAndFilesOfFrames(game, 180);
+}
+
+std::vector<Figure> jigsawFigures() {
+    WholeGame game({.saveSql = MainScreen::openShafts(3, 3) + MainScreen::wallets("0", 5000),
+                    .remote = {{"jigsawClaimType", "0"}},
+                    .ads = {{"consent", ""}}});
+    Settings::setInt(JigsawProgress::kPieceCountKey, 63); // the pop-up has read the first picture already
+    const double pictures = picturesOfOpening(game);
+    Settings::setInt(JigsawProgress::kPieceCountKey, 64);
+    return {
+        {"Puzzle pictures read when the jigsaw opens", pictures, 1},
+        {"Opening the jigsaw's 64 pieces again, share of a frame", framesOfOpening(game), 1},
+        {"Flushes of the settings for one claim, at most", mostFlushesOfAClaim(game), 1},
+        {"Nodes made and files read while the wheel turns", nodesAndFilesOfReel(game), 0},
+        {"Nodes made and files read while the walker walks", nodesAndFilesOfWalk(game), 0},
+    };
+}
+
+} // namespace
+
+static const FigureArea area("jigsaw", jigsawFigures);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+// The jigsaw's free claims, which the full view shows as keys: one comes back each hour, up to three. The
+// settings hold how many are left and when the running hour began. Pop-up, full view and badge all ask here,
+// and so agree.
+namespace FreeClaims {
+
+inline constexpr int kMost = 3;
+
+inline constexpr char kClockKey[] = "claimCapabilityKey";      // 0 until the first claim
+inline constexpr char kLeftKey[] = "jigsaw-freeclaimleft-key"; // -1 for none
+
+// With those that have come back since the last `refill`.
+int getJigsawFreeClaimNumber();
+// Seconds until the next one comes back, while there are fewer than `kMost`.
+int secondsToNextClaim();
+// The same, but 0 while the player has one.
+int getJigsawFreeClaimRemainingTime();
+// "1 claim in 59:59", "1 claim in 1:5", "1 claim in 59 s".
+std::string timeFormatter(int seconds);
+
+// Stores those that have come back.
+void refill();
+// Leaves the flush to the caller, who stores the piece with it.
+void takeOne();
+// A video's keys replace what was left.
+void setKeys(int keys);
+
+} // namespace FreeClaims

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "features/jigsaw/JigsawProgress.h"
+#include "ui/StorePanel.h"
+
+#include <optional>
+
+class JigsawBoard;
+class JigsawControls;
+
+// The jigsaw: the current puzzle, and the claims that open it piece by piece. While the application's
+// `jigsawOpenedAtStart` is set it is a pop-up with a Claim button; else it is the full view, with taps on the
+// pieces and the creatures' cards. The HUD owns it. All that it does is stored at once (JigsawProgress.h).
+class JigsawMainNode : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<JigsawMainNode> create() { return makeNode<JigsawMainNode>(); }
+    bool init() override;
+
+    // On the application's `hud`. The pop-up comes only while there is something to solve.
+    static void openFullView();
+    static void openAtStart();
+
+    void provideContentForConditionalAd(const std::string& text) override;
+    bool onTouchBegan(const Touch& touch) override;
+    void onTouchEnded(const Touch& touch) override;
+    void crossCallBack(MenuItem* sender) override;
+    // A creature that has just been won is revealed now.
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    // JigsawMainNode.cpp: what is seen
+    void loadPopUp();
+    void loadFullView();
+    void loadBoard(Vec2 shift, float scale);
+    void loadControls();
+    void updateTimeLabel();
+    void highlightJigsawPieces(float delay);
+    void showClaim(int piece);
+    void showCompletion();
+
+    // JigsawMainNodeClaims.cpp: what the player does
+    std::optional<int> targetAt(Vec2 windowPoint) const;
+    void itemsClaimCallBack(int target);
+    void claimBtnCallBack(int piece);
+    void reportClaim(JigsawProgress::Payment payment) const;
+    void giveReward();
+    void btnAdsCallback();
+    void buttonClicked(int card);
+
+    JigsawProgress::Puzzle puzzle{}; // on the board; the stored one is the next as soon as this is finished
+    bool isPopUp = false;
+    bool usesKeys = false;
+    bool isSolved = false;
+    bool isRewardDue = false; // from the last piece until the panel closes
+    int claimCount = 0;       // since the opening
+    std::optional<int> pressedTarget;
+
+    Weak<Node> field;
+    Weak<Sprite> box; // the pop-up's window
+    Weak<JigsawBoard> board;
+    Weak<JigsawControls> controls; // none once all puzzles are solved
+    Weak<ResourceBar> gemsBar;
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <vector>
+
+// What becomes of the jigsaw's creatures. The queued rewards make them in no shaft; each then waits on its
+// card until the player sends it into the mine. Cards are places in `JigsawProgress::kPuzzles`.
+namespace JigsawPlacement {
+
+// -- cards
+
+enum class CardState { Running, Locked, Completed, ReadyToPlace };
+
+CardState cardState(int card);
+// The card that the row opens on: the first whose creature waits, else that of the current puzzle.
+int getJigsawUnclaimedIndex();
+// All puzzles are solved, and no creature waits: the jigsaw has nothing more to give.
+bool isJigsawAllProductsClaimed();
+// The place in the application's `activeProductList` of the creature that waits on this card, or -1.
+int waitingCreatureIndex(int card);
+
+// -- shafts
+
+struct Shaft {
+    int level;
+    bool hasFirstWorker;
+    int workers;
+};
+
+struct Choice {
+    int shaft = -1;                // place in the list
+    const char* refusal = nullptr; // what the player is told when there is none
+};
+
+// From the top: an empty shaft of level 1, or one from level 5 on that has room for a second worker.
+Choice chooseShaft(const std::vector<Shaft>& shafts);
+
+// Sends the waiting creature at this place of `activeProductList` into the mine, at its shaft's level.
+[[nodiscard]] Choice place(int creatureIndex);
+
+} // namespace JigsawPlacement

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+// The jigsaw is a chain of puzzles, each the picture of the creature that it wins. These are the rules for
+// what the settings keep of it: which puzzle runs, and which of its pieces are open. Pieces count from the
+// top left, row by row.
+namespace JigsawProgress {
+
+struct Puzzle {
+    int productId;
+    int rows, columns;
+
+    // Also what the settings know the puzzle by.
+    constexpr int pieces() const { return rows * columns; }
+};
+
+inline constexpr std::array<Puzzle, 13> kPuzzles{{
+    {2348, 3, 4}, // Marigold
+    {2847, 4, 4}, // Lagoon
+    {2861, 4, 6}, // Juniper
+    {2870, 5, 5}, // Agate
+    {2811, 5, 6}, // Bramble
+    {2868, 5, 7}, // Granite
+    {2830, 6, 6}, // Cirrus
+    {2806, 6, 7}, // Sienna
+    {2831, 6, 8}, // Basalt
+    {2822, 7, 7}, // Cumulus
+    {2841, 7, 8}, // Carnelian
+    {2976, 7, 9}, // Meteorite
+    {2823, 8, 8}, // Thunderhead
+}};
+
+inline constexpr char kPieceCountKey[] = "claimNumberKey";
+// "0-1_1-0_2-0": each piece with 1 for claimed.
+inline constexpr char kPieceListKey[] = "jigsawPieceClaimIndex";
+
+// -- the chain
+
+// Whether the mine has reached the jigsaw's gate.
+bool checkEnableLevel();
+bool isJigsawAllPuzzlesSolved();
+// In `kPuzzles`. The last one also when all are solved, or the stored count is none of theirs.
+int getJigsawCurrentProductListIndex();
+const Puzzle& currentPuzzle();
+
+// -- the pieces of the current puzzle
+
+// At each opening: replaces a list that does not fit the puzzle, and takes over the progress of the time when
+// pieces came by the day.
+void preparePieceList();
+// In stored order; none once all puzzles are solved.
+std::vector<int> coveredPieces();
+// Both are 0 when none is covered.
+int getCurrentJigsawPieceClaimIndex();
+int getRandomJigsawPieceClaimIndex();
+
+// -- claims
+
+inline constexpr int kPiecePrice = 20; // gems
+
+enum class Payment { FreeClaim, Gems };
+
+// Opens the piece, pays for it and counts it for the daily task; the caller has seen that the player can pay.
+// True when it was the last one: the creature then waits in the queued rewards, and the next puzzle runs.
+bool claim(int piece, Payment payment);
+
+} // namespace JigsawProgress

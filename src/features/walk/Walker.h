@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+#include <array>
+
+class Sprite;
+
+// The player's figure in the walk mode, with the stack of food that he carries. He treads on the spot whether
+// he moves or not. In design points.
+class Walker : public Node {
+public:
+    static constexpr int kMostFood = 10;
+
+    static std::shared_ptr<Walker> create() { return makeNode<Walker>(); }
+    bool init() override;
+
+    void face(bool right);
+    // Counted from the bottom of the stack.
+    void showFood(int place, bool isCarried);
+    // In the parent's coordinates. It begins at his position, though he is drawn around it.
+    Rect hitBox() const;
+
+private:
+    Weak<Sprite> box; // unseen; it holds body and food, and turns with him
+    std::array<Weak<Sprite>, kMostFood> food;
+};

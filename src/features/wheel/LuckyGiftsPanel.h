@@ -1,0 +1,69 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "features/wheel/Reel.h"
+#include "ui/RewardDoubleClaimPanel.h"
+#include "ui/StorePanel.h"
+
+#include <optional>
+
+class WalletBars;
+
+// The lucky-gift wheel, a full screen on the HUD. A spin is free once an hour, else it costs gems or a video.
+// Its prize is picked first; the reel runs to it, it flies into the chest, and is paid when the chest has
+// opened, or when the panel is closed before. No button of the game opens the wheel: the launcher does.
+class LuckyGiftsPanel : public StorePanel,
+                        public ConditionalVideoAdsDelegate,
+                        public RewardDoubleClaimDelegate {
+public:
+    // For the reports. Any other number is "somewhere else".
+    enum CallFrom : int { FromGameHud = 1, FromMinigame = 2, FromBallJump = 3 };
+
+    static void loadLuckyGiftsPanel(CallFrom from);
+
+    static std::shared_ptr<LuckyGiftsPanel> create() { return makeNode<LuckyGiftsPanel>(); }
+    bool init() override;
+
+    void provideContentForConditionalAd(const std::string& text) override;
+    void RewardDoubleClaimDelegateCallBack() override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+    void leftScene() override;
+
+private:
+    // LuckyGiftsPanel.cpp: what is seen
+    void loadMachine();
+    void loadReel();
+    void loadButtons();
+    Vec2 paidMenuPlace() const;
+    void updatedSpinButton();
+    void updateBars();
+    void hideWhenSpinStart();
+    void showAfterSpinStop();
+    void flyPrizeToChest();
+    void openChestBox();
+
+    // LuckyGiftsPanelSpin.cpp: what happens
+    void reportOpening() const;
+    void btnSpinCallBack();
+    void btnOpenByGemsCallBack();
+    void btnWatchAdsCallBack();
+    void startSpin();
+    void loop1();
+    void stopSpin();
+    void stopSpinSound();
+    void noteFreeSpin();
+    void offerPrize();
+    void payPrize();
+
+    Reel reel;
+    bool isBusy = false;         // from the start of a spin until the offer to double has closed
+    bool isFreeSpinOpen = false; // it runs, and the settings don't know yet
+    std::optional<int> unpaidSlot;
+    std::optional<int> spinSound; // while it loops
+
+    Weak<Node> field, slotFrame, reelMover, countdown;
+    Weak<Sprite> chest;
+    Weak<Menu> freeMenu, paidMenu;
+    Weak<Label> costLabel, countdownLabel;
+    Weak<WalletBars> bars;
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+
+class Node;
+
+// The gallery's entries for jigsaw, wheel and walk mode. Each stores the state that it shows.
+namespace GiftSamples {
+
+std::shared_ptr<Node> jigsawPopUp(int freeClaims);
+std::shared_ptr<Node> jigsawWithKeys(int keys);
+std::shared_ptr<Node> jigsawWithGems();
+// All puzzles covered, half open and open.
+std::shared_ptr<Node> jigsawBoards();
+// The buttons of jigsaw and wheel, in the last seconds before their gifts are due.
+std::shared_ptr<Node> countdownButtons();
+
+std::shared_ptr<Node> wheel(bool isSpinFree);
+
+std::shared_ptr<Node> walk();
+// All plots, bought.
+std::shared_ptr<Node> walkPlots();
+
+} // namespace GiftSamples
