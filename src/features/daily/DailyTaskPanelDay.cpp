@@ -34,9 +34,9 @@ struct ButtonLook {
     const char* file;
     float fontSize;
 };
+constexpr char kGreyButton[] = "btn-unlock-now.png";
 constexpr float kButtonOutline = 2, kButtonMargins = 20;
 constexpr Vec2 kButtonTextShift{0, 2}; // above the lip
-constexpr Color kGrey{166, 166, 166};
 
 // -- the tent
 
@@ -59,7 +59,8 @@ constexpr Vec2 kDayIconShift{66, -14};
 constexpr float kDayIconScale = 1.4f;
 constexpr TextSpot kDayAmount{.fontSize = 38, .at = kLeft, .shift = {110, -14}, .outline = 2};
 constexpr PictureSpot kDayTick{kFolder, "daily-task-complete-icon.png", kLeft, {36, -26}, 1};
-constexpr ButtonLook kDayCollect{"btn-completed-all.png", 30}, kDayCompleted{kDayCollect.file, 26};
+constexpr ButtonLook kDayCollect{"btn-completed-all.png", 30};
+constexpr ButtonLook kDayNotYet{kGreyButton, 30}, kDayCompleted{kGreyButton, 26};
 constexpr Vec2 kDayButtonShift{-112, -15};
 
 // -- the closed stall
@@ -69,7 +70,7 @@ constexpr Ground kBreakStall{kStall.file, kStall.usual};
 constexpr PictureSpot kClockLock{kFolder, "daily-task-unlock-icon.png", kMiddle, {0, 100}};
 constexpr TextSpot kAvailableIn{.fontSize = 30, .shift = {0, 25}, .outline = 2};
 constexpr TextSpot kClock{.fontSize = 40, .shift = {0, -25}, .outline = 2};
-constexpr ButtonLook kUnlockNow{"btn-unlock-now.png", 28};
+constexpr ButtonLook kUnlockNow{kGreyButton, 28};
 constexpr Vec2 kUnlockNowShift{0, -100};
 constexpr TextSpot kEarlierFirst{.fontSize = 30, .shift = {0, 50}, .outline = 2};
 constexpr PictureSpot kEarlierLock{kFolder, kClockLock.file, kMiddle, {0, -50}};
@@ -229,8 +230,7 @@ void DailyTaskPanel::loadDayReward(Node& bar, const std::shared_ptr<DailyDBData>
                    DailyTaskData::isDailyTaskAllRewardClaimed(dayId) ? localized("Collect") : "Collect All",
                    [this, day](MenuItem&) { btnDailyRewardCollectCallBack(*day); });
     } else {
-        item = button(kDayCollect, localized("Collect"), refuse);
-        item->setColor(kGrey);
+        item = button(kDayNotYet, localized("Collect"), refuse);
     }
     item->setName("btnDayReward");
     addButtons(bar, kRight, kDayButtonShift, {item});
