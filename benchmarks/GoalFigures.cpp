@@ -1,8 +1,10 @@
 #include "Figure.h"
 #include "FileReads.h"
 #include "SqlCounts.h"
+#include "data/DailyTaskData.h"
 #include "data/Goal.h"
 #include "features/goals/GoalList.h"
+#include "host/gallery/Gallery.h"
 #include "support/DailyPlayer.h"
 #include "support/MainScreen.h"
 #include "support/PreparedSaves.h"
@@ -89,7 +91,7 @@ double leftOverByDayChanges(WholeGame& game) {
         const Engine& engine = Engine::shared();
         return engine.nodeCount() + engine.timerCount() + engine.actionCount();
     };
-    DailyPlayer::open(game);
+    game.app.hud->add(DailyTaskPanel::create(), HudLayers::kPanel);
     DailyPlayer::showDay(game, 2);
     const int before = count();
     for (int change = 1; change <= kDayChanges; ++change)
@@ -99,9 +101,10 @@ double leftOverByDayChanges(WholeGame& game) {
 
 std::vector<Figure> goalFigures() {
     const double walk = workOfGuidedWalk(), completion = framesOfCompletion();
-    WholeGame game({.saveSql = preparedSave("running") + openShafts(3) + level(1001, 1) + level(2001, 1),
-                    .hasOpenGoals = true});
-    game.run(1);
+    // Without a mine, whose timers would come and go.
+    WholeGame game({.scene = Gallery::createStage, .hasOpenGoals = true});
+    Goal::sharedManager()->findAllGoal(false);
+    DailyTaskData::restoreDailyTaskData();
     return {
         {"Statements, files read and nodes made while a guided builder walks", walk, 0},
         {"A level-up that completes a goal in the window, share of a frame", completion, 1},

@@ -71,7 +71,7 @@ void completeAllGoals() {
 }
 
 void hideGoalList() {
-    Settings::setBool("isGoalListEnable", false);
+    Settings::setBool(Goal::kIsListEnabledKey, false);
 }
 
 struct Migration {

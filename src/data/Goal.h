@@ -62,6 +62,9 @@ public:
         AtBreeding = 301,
     };
 
+    // In the settings; false hides the goal button for good.
+    static constexpr char kIsListEnabledKey[] = "isGoalListEnable";
+
     // For the whole run.
     static Goal* sharedManager();
     // Forgets what has been read of the save: all lists are empty again.

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr PictureSpot kBanner{Folders::kReplaceGoal, "bg-goal-notification.png"};
-constexpr float kAboveButton = 15;
+constexpr Vec2 kBesideButton{60, 15}; // from its middle to the banner's left edge
 
 // In the banner's own units.
 constexpr Vec2 kLeft{0, 0.5f};
@@ -51,9 +51,8 @@ void GoalCompleteNotification::loadNotification() {
     if (GoalHud* const hud = GoalHud::sharedManager())
         hud->hideQuestAnimation();
     loadGoal();
-    const Vec2 place = GoalHud::getGoalListPosition() +
-                       Vec2{backgroundSprite->scaledSize().width / 2, kAboveButton * deviceScale()};
-    backgroundSprite->setPosition(place - Vec2{panelSize.width / 2, 0});
+    const Vec2 place = GoalHud::getGoalListPosition() + kBesideButton * deviceScale() + Vec2{backgroundSprite->scaledSize().width / 2, 0};
+    backgroundSprite->setPosition(place - Vec2{panelSize.width, 0});
     backgroundSprite->run(act::sequence({act::moveTo(kSlideSeconds, place), act::delay(kRestSeconds),
                                          act::call([this] { removeAnimation(); })}));
 }
@@ -86,5 +85,5 @@ void GoalCompleteNotification::loadNewNotification(GoalData::Pointer completed) 
     goal = std::move(completed);
     backgroundSprite->stopActions();
     backgroundSprite->run(act::sequence(
-        {act::moveBy(kSlideSeconds, {-panelSize.width / 2, 0}), act::call([this] { loadNotification(); })}));
+        {act::moveBy(kSlideSeconds, {-panelSize.width, 0}), act::call([this] { loadNotification(); })}));
 }

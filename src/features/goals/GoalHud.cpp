@@ -40,7 +40,7 @@ Weak<GoalHud> current;
 
 bool isButtonShown() {
     return Goal::sharedManager()->guidedGoals.empty() && TagManager::isGoalListEnable() != 1 &&
-           Settings::getBool("isGoalListEnable", true) && MapData::checkEnableLevel();
+           Settings::getBool(Goal::kIsListEnabledKey, true) && MapData::checkEnableLevel();
 }
 
 } // namespace
