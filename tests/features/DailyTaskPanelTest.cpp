@@ -161,3 +161,18 @@ TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
     game.run(1);
     EXPECT_EQ(bar.amountLabel->text(), "1005");
 }
+
+TEST(DailyTaskPanel, PlayClosesItAndLeadsToWhereTheTaskIsDone) {
+    Fair game;
+    const auto fullScreens = [&] {
+        return std::ranges::count_if(game.all<StorePanel>(), &StorePanel::coversMainScreen);
+    };
+    open(game);
+    press(game, "Play"); // level-ups
+    EXPECT_EQ(fullScreens(), 0);
+    game.finish(1);
+    open(game);
+    press(game, "Play"); // a battle
+    EXPECT_FALSE(isOpen(game));
+    EXPECT_EQ(fullScreens(), 1);
+}

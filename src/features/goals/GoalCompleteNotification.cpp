@@ -51,7 +51,8 @@ void GoalCompleteNotification::loadNotification() {
     if (GoalHud* const hud = GoalHud::sharedManager())
         hud->hideQuestAnimation();
     loadGoal();
-    const Vec2 place = GoalHud::getGoalListPosition() + kBesideButton * deviceScale() + Vec2{backgroundSprite->scaledSize().width / 2, 0};
+    const Vec2 place = GoalHud::getGoalListPosition() + kBesideButton * deviceScale() +
+                       Vec2{backgroundSprite->scaledSize().width / 2, 0};
     backgroundSprite->setPosition(place - Vec2{panelSize.width, 0});
     backgroundSprite->run(act::sequence({act::moveTo(kSlideSeconds, place), act::delay(kRestSeconds),
                                          act::call([this] { removeAnimation(); })}));
