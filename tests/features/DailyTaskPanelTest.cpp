@@ -176,3 +176,16 @@ TEST(DailyTaskPanel, PlayClosesItAndLeadsToWhereTheTaskIsDone) {
     EXPECT_FALSE(isOpen(game));
     EXPECT_EQ(fullScreens(), 1);
 }
+
+TEST(DailyTaskPanel, AVideoTaskCountsOnlyAWholeVideo) {
+    Fair game;
+    open(game);
+    press(game, "Watch");
+    game.closeAd();
+    game.run(0.1f);
+    EXPECT_EQ(saved("SELECT sum(task_complete) FROM active_daily_task"), "0");
+    close(game);
+    visit(game);
+    EXPECT_FALSE(isOpen(game));
+    EXPECT_EQ(cash(), "1500000");
+}

@@ -159,9 +159,7 @@ TEST(GoalList, GoLeadsToTheSpotAndTheMarkerReturnsWithTheReward) {
     game.go("Open Habitat number 3");
     EXPECT_TRUE(game.all<GoalList>().empty());
     EXPECT_FALSE(game.showsMarker());
-    ArrowPlayer player(game);
-    for (int look = 0; look < 300 && !Goal::sharedManager()->currentGoal.empty(); ++look)
-        player.play();
+    EXPECT_TRUE(ArrowPlayer(game).followGuide());
     EXPECT_EQ(gems(), "520");
     EXPECT_TRUE(game.showsMarker());
     EXPECT_TRUE(game.all<BouncingArrow>().empty());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/Goal.h"
 #include "engine/nodes/Menu.h"
 #include "mine/builder/BuilderCircle.h"
 #include "mine/hud/IdleScoreBar.h"
@@ -16,6 +17,18 @@
 class ArrowPlayer {
 public:
     explicit ArrowPlayer(WholeGame& game) : game(game) {}
+
+    // From the main screen of any save: until no goal is guided any more, and back in the mine. False when he
+    // has not got there within some minutes.
+    bool followGuide() {
+        game.run(kGoalsStartSeconds);
+        for (int look = 0; look < kMostLooks; ++look) {
+            if (Goal::sharedManager()->currentGoal.empty() && !topWindow())
+                return letGo(), true;
+            play();
+        }
+        return letGo(), false;
+    }
 
     // One look and what follows from it, a few frames. Answers whether he saw an arrow or a window.
     bool play() {
@@ -52,6 +65,8 @@ public:
 private:
     static constexpr float kReach = 70;               // from an arrow's tip to what it means
     static constexpr Vec2 kAheadOfPathArrow{-40, 25}; // in its own units
+    static constexpr float kGoalsStartSeconds = 0.2f;
+    static constexpr int kMostLooks = 3000;
     static constexpr float kFullStick = 200, kNearEnough = 20;
     static constexpr int kFramesOfLook = 3, kFramesOfWait = 10, kWaitsOnSpot = 50;
 

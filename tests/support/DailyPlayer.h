@@ -48,4 +48,16 @@ inline bool skip(Bench& game) {
     return press(game, "SKIP");
 }
 
+// From the main screen, once it has the button, and back: watches the day's videos as far as they come and
+// takes every reward that is due.
+inline void visit(WholeGame& game) {
+    open(game);
+    while (press(game, "Watch") && game.watchAd())
+        game.run(0.1f);
+    if (!press(game, "Collect All"))
+        for (auto buttons = std::ranges::count(game.texts(), "Collect"); buttons > 0; --buttons)
+            press(game, "Collect");
+    close(game);
+}
+
 } // namespace DailyPlayer
