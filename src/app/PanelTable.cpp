@@ -11,6 +11,7 @@
 #include "ui/HudLayers.h"
 #include "ui/SoundPanel.h"
 #include "upgrades/IdleBuyProduct.h"
+#include "upgrades/rewards/InstantCashPanel.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ constexpr Row kPanels[] = {
     {PanelId::kLuckyGifts, make<LuckyGiftsPanel>},
     {PanelId::kMine, make<ControlNode>, HudLayers::kMine},
     {PanelId::kCreatureMarket, make<IdleBuyProduct>},
+    {PanelId::kInstantCash, make<InstantCashPanel>},
 };
 
 } // namespace

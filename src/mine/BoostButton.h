@@ -8,7 +8,8 @@ class BoostButton : public Menu {
 public:
     static constexpr float kBoostSeconds = 180;
 
-    static Weak<BoostButton> addTo(Node& parent, const MineParts::Place& place);
+    // For this place in the application's `idleItemList`.
+    static Weak<BoostButton> addTo(Node& parent, const MineParts::Place& place, int itemIndex);
 
     // Grey and deaf while its boost runs.
     void setBoosted(bool isBoosted);

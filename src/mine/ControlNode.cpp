@@ -26,6 +26,7 @@
 #include "mine/surface/TopCell.h"
 #include "ui/HudLayers.h"
 #include "upgrades/IdleLevelUp.h"
+#include "upgrades/boosts/BoostManager.h"
 
 using namespace MineParts;
 
@@ -58,6 +59,10 @@ Weak<ControlNode> current;
 
 ControlNode* ControlNode::sharedManager() {
     return current;
+}
+
+ProductionCell* ControlNode::cellAt(int shaft) {
+    return current ? entryAt(current->cells, shaft).get() : nullptr;
 }
 
 bool ControlNode::init() {
@@ -106,7 +111,7 @@ void ControlNode::loadScrollView() {
     surface->setY(groundY);
     elevator = surface->add(cabin, look->elevator.z);
     const Size size = elevator->contentSize();
-    const float restY = size.height + look->elevator.restShift * artScale;
+    const float restY = elevator->restY();
     elevator->setPosition(size.width / 2 + kElevatorMargin * artScale, restY);
     once("startElevator", kElevatorStartSeconds, [this, restY] { elevator->moveToGroundFloor(restY); });
 
@@ -283,7 +288,6 @@ void ControlNode::showAlertForNewFeatureUnlock(const std::string& name, int tag,
     alert->showAnimation(from);
 }
 
-// The two boosts are not in the game yet.
 void ControlNode::alertViewCallBack(int alertTag, int) {
     GameHud* hud = GameHud::sharedManager();
     if (!hud)
@@ -294,4 +298,8 @@ void ControlNode::alertViewCallBack(int alertTag, int) {
         hud->fightCallBack(nullptr);
     else if (alertTag == Jigsaw)
         hud->jigsawButtonCallBack(nullptr);
+    else if (alertTag == Boost)
+        BoostManager::sharedManager()->adBtnCallBack();
+    else if (alertTag == Boost100)
+        BoostManager::sharedManager()->boost100CallBack();
 }

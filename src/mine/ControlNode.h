@@ -27,6 +27,8 @@ public:
     static std::shared_ptr<ControlNode> create() { return makeNode<ControlNode>(); }
     // Null while there is no mine.
     static ControlNode* sharedManager();
+    // Shafts count from 0. Null for one that the mine lacks, and while there is no mine.
+    static ProductionCell* cellAt(int shaft);
     bool init() override;
 
     // -- builder

@@ -10,11 +10,16 @@ constexpr int kExtractionSeconds = 10; // the content counts a shaft's extractio
 
 } // namespace
 
-BigNumber incomePerSecond(bool isBoosted) {
+BigNumber cashDugIn(int seconds) {
     BigNumber extraction;
     for (const auto& shaft : IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft))
         if (const int level = shaft->myItem->itemMyLevel; level >= 1 && shaft->myItem->myProductId != 0)
             extraction = ClickerCalculation::addition(extraction, shaft->getTotalExtractionForLevel(level));
-    const BigNumber income = ClickerCalculation::division(extraction, kExtractionSeconds);
+    return ClickerCalculation::division(
+        ClickerCalculation::multiplication(extraction, std::to_string(seconds)), kExtractionSeconds);
+}
+
+BigNumber incomePerSecond(bool isBoosted) {
+    const BigNumber income = cashDugIn(1);
     return isBoosted ? ClickerCalculation::addition(income, income) : income;
 }

@@ -156,6 +156,10 @@ void land(const std::vector<BigNumber>& taken) {
             takeFrom(item(kFirstShaftIndex + i), taken[i]);
 }
 
+void bringToStorage(const BigNumber& load) {
+    addTo(storage(), load);
+}
+
 void unloadIntoCastle(const BigNumber& amount) {
     const Transaction together;
     takeFrom(storage(), amount);

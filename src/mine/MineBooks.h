@@ -10,11 +10,12 @@ class IdleItemData;
 
 // Where the save file keeps every coin of the mine, and the moves between these places:
 //
-//     row        holds                                                       changes when
-//     shaft      its box, and what the elevator took from it and still has   a load is dropped; a landing
-//     storage    the storage, the cart's load, the landed elevator's load    a landing; the cart unloads
-//     warehouse  the coins in the castle and in the air                      the cart unloads; a drain step
-//     cash       the wallet                                                  a drain step; a payment
+//     row        holds                                                     changes when
+//     shaft      its box, and what the elevator has of it                  a drop; a landing; it is emptied
+//     storage    the storage, the cart's and the landed elevator's load    any landing; the cart unloads
+//     warehouse  the coins in the castle and in the air                    the cart unloads; a drain step
+//     cash       the wallet                                                a drain step; a payment
+//     settings   the loads of builder and assistant (StoredLoad.h)         a box is emptied; they deliver
 //
 // So the sum grows only by dropped loads and the second credit of a boost, and falls only by payments. Each
 // function is one transaction: whenever the process is killed, a move is in the file as a whole or not at
@@ -48,6 +49,8 @@ void drop(IdleItemData& shaft, const BigNumber& load);
 void setShaftAmount(IdleItemData& shaft, const BigNumber& amount);
 // What the elevator has taken from each shaft, from the first shaft down.
 void land(const std::vector<BigNumber>& taken);
+// From such a place of his own.
+void bringToStorage(const BigNumber& load);
 void unloadIntoCastle(const BigNumber& amount);
 void unloadIntoCash(const BigNumber& amount, bool isDoubled);
 // One step out of the castle; true while there is more.

@@ -16,6 +16,9 @@ constexpr int kLegTag = 1;
 constexpr int kShineOpacity = 178, kShineZ = 10;
 constexpr float kShineGrowSeconds = 0.3f, kShineFadeSeconds = 0.2f;
 
+constexpr int kConfetti = 7751; // a skeleton
+constexpr float kConfettiScale = 0.12f, kConfettiSeconds = 1, kConfettiFadeSeconds = 0.3f;
+
 constexpr float kCoinGap = 0.1f, kCoinGapSpread = 0.02f;
 constexpr float kCoinFadeSeconds = 0.01f, kCoinSeconds = 0.6f;
 
@@ -98,6 +101,16 @@ void shine(Node& parent, const std::string& file, ActionPtr growth) {
     light->setOpacity(kShineOpacity);
     light->run(act::sequence({growth ? growth : act::easeBackIn(act::scaleTo(kShineGrowSeconds, kShineScale)),
                               act::fadeOut(kShineFadeSeconds), act::removeSelf()}));
+}
+
+void throwConfetti(Node& parent, const Place& place) {
+    if (const auto confetti =
+            addFigure(parent, {figureFile(kConfetti), place, {-kConfettiScale, kConfettiScale}})) {
+        confetti->play("1", false);
+        confetti->run(act::sequence(
+            {act::delay(kConfettiSeconds), act::fadeOut(kConfettiFadeSeconds), act::removeSelf()}));
+    }
+    playSound("confetti.mp3");
 }
 
 void flyCoin(Node& parent, const Picture& picture, int index, const Curve& curve,

@@ -70,6 +70,8 @@ void remove(Node* node);
 // A flash of light over something that takes a new look.
 inline constexpr float kShineScale = 1.1f;
 void shine(Node& parent, const std::string& file, ActionPtr growth = nullptr);
+// A handful that is gone after a second.
+void throwConfetti(Node& parent, const Place& place);
 // The way of coin `index` of a handful; it is gone at its end.
 struct Curve {
     Vec2 start, control1, control2, end;

@@ -50,6 +50,11 @@ struct Unlock {
     BigNumber instalment(const BigNumber& cash) const;
     // Cash counts as well.
     int videosSeen() const;
+    // The first two shafts open for cash only.
+    bool offersVideos() const { return videosNeeded > 2; }
+    std::string videoCount() const {
+        return std::to_string(videosSeen()) + "/" + std::to_string(videosNeeded);
+    }
     // The last one that is needed pays all that is left.
     BigNumber videoPayment() const;
 };

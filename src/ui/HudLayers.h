@@ -3,10 +3,9 @@
 // The z of everything that is a child of the HUD. Of two children on one layer the later lies above.
 namespace HudLayers {
 
-inline constexpr int kMine = 1;         // and the ground of the bottom row
-inline constexpr int kSurfaceBoost = 2; // 5x boost panels of storage and warehouse
-inline constexpr int kJoystick = 10;    // and texts that float over the mine
-inline constexpr int kButtons = 11; // score bar, swipe hint, feature buttons and the games that they start
+inline constexpr int kMine = 1;      // and the ground of the bottom row
+inline constexpr int kJoystick = 10; // and texts that float over the mine
+inline constexpr int kButtons = 11;  // score bar, swipe hint, feature buttons and the games that they start
 inline constexpr int kJigsawPopUp = 14;
 inline constexpr int kPanel = 15;
 inline constexpr int kAbovePanel = 16;

@@ -13,6 +13,8 @@
 namespace {
 
 // In the button's own units.
+constexpr float kIconWidth = 30;
+
 struct Look {
     Vec2 middle; // of the picture, as a fraction of the button
     const char* titleName;
@@ -22,11 +24,12 @@ struct Look {
     float rowShift; // the title stands this far above the middle, icon and price this far below
     float priceSize, longPriceSize;
     float priceOutline;
+    float iconWidth = kIconWidth;
 };
 constexpr Look kMenuLook{{0.5f, 0.5f}, "lblTitle", 30, kWhite, 1, 18, 24, 18, 1};
 constexpr Look kListLook{{0, 0}, "lblButtonText", 26, kBlack, 0, 15, 25, 22, 2};
+constexpr Look kLowListLook{{0, 0}, "lblButtonText", 18, kBlack, 0, 12, 20, 18, 2, 25};
 
-constexpr float kIconWidth = 30;
 constexpr float kIconShift = -25;
 constexpr float kPriceLeft = kIconShift + kIconWidth / 2 + 2.5f;
 constexpr float kEdge = 6;             // stays free at both sides
@@ -67,7 +70,7 @@ PriceTag loadTag(Node& button, const Look& look, const std::string& title, const
     const Row row = fitRow(size.width, StorePanel::createLabel(price, fontSize)->contentSize().width);
     tag.icon = button.add(Sprite::create(icon));
     if (tag.icon) {
-        tag.icon->setScale(kIconWidth / tag.icon->contentSize().width);
+        tag.icon->setScale(look.iconWidth / tag.icon->contentSize().width);
         tag.icon->setPosition(layout.point(look.middle, {kIconShift - row.shift, -look.rowShift}));
     }
     tag.price = layout.text({.fontSize = std::floor(fontSize * row.textScale),
@@ -94,6 +97,13 @@ Priced<ScrollableButton> PriceButton::forList(const std::string& image, const st
     auto button = ScrollableButton::create(image);
     button->setScale(GameApplication::sharedApplication()->deviceScale);
     return {loadTag(*button, kListLook, title, icon, price), button};
+}
+
+Priced<ScrollableButton> PriceButton::forLowList(const std::string& image, const std::string& title,
+                                                 const std::string& icon, const std::string& price) {
+    auto button = ScrollableButton::create(image);
+    button->setScale(GameApplication::sharedApplication()->deviceScale);
+    return {loadTag(*button, kLowListLook, title, icon, price), button};
 }
 
 Priced<MenuItem> PriceButton::forFixedRow(const std::string& image, const std::string& title,

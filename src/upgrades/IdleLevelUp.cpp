@@ -1,7 +1,6 @@
 #include "upgrades/IdleLevelUp.h"
 
 #include "core/GameApplication.h"
-#include "core/Numbers.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
@@ -11,20 +10,22 @@
 #include "data/records/DBIdleItem.h"
 #include "data/records/DBIdleMyItem.h"
 #include "data/records/DBMyProduct.h"
+#include "engine/nodes/Sprite.h"
 #include "mine/ControlNode.h"
 #include "mine/MineBooks.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
-#include "ui/BouncingArrow.h"
 #include "ui/Counters.h"
-#include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/PriceButton.h"
 #include "ui/ScrollableButton.h"
 #include "ui/Wobble.h"
+#include "upgrades/IdleUnlockMine.h"
+
+using PanelGuide::Advice;
 
 namespace {
 
@@ -76,11 +77,8 @@ constexpr PictureSpot kLock{kFolder, "img-cell-locked.png"};
 
 // From here on, shifts count from the row's middle.
 constexpr TextSpot kOfferTitle{.fontSize = 24, .shift = {0, 41}, .outline = kOutline};
-constexpr Vec2 kUnlockShift{0, 4}, kUnlockPriceShift{0, -35};
-constexpr Vec2 kUnlockCoinShift{-50, -35};
-constexpr float kUnlockCoinWidth = 30;
-constexpr float kSmallButtonTextSize = 15, kUnlockPriceSize = 20;
-constexpr float kSmallButtonTextWidth = 68; // clear of the coin
+constexpr Vec2 kUnlockShift{0, 4}, kUnlockBuyShift{0, -35};
+constexpr float kSmallButtonTextSize = 15;
 
 constexpr std::array<Vec2, 2> kEmptyShaftSlots{{{-80, 0}, {80, 0}}},
     kWorkedShaftSlots{{{-152.5f, 0}, {-10, 0}}};
@@ -90,14 +88,9 @@ constexpr Vec2 kLevelUpShift{142.5f, 0};
 
 // -- the guide
 
-// What `Goal::guideTarget` says while this window shows the arrow.
-enum GuideTarget { TopButton = 2010, UnlockButton = 2013, PurchaseSlot = 2014, LevelUpButton = 2015 };
-
 // Where its tip arrives, from the middle of a row: at the left of the button that is meant.
 constexpr Vec2 kTopArrow{115, 0}, kUnlockArrow{-30, 4}, kLevelUpArrow{77.5f, 0};
 constexpr Vec2 kEmptyShaftArrow{30, 0}, kWorkedShaftArrow{-60, 0};
-constexpr float kArrowSwing = 40;
-constexpr int kArrowLayer = 10;
 
 Weak<IdleLevelUp> openWindow;
 
@@ -108,18 +101,6 @@ IdleItemData::Pointer itemOf(const TopRowLook& look) {
 bool isAtTopLevel(const IdleItemData& item) {
     return item.item->type == DBIdleItem::kElevator &&
            item.myItem->itemMyLevel >= TagManager::getElevatorDerudiMaxLevel();
-}
-
-// Null without a mine.
-ProductionCell* cellOf(int shaft) {
-    const ControlNode* const mine = ControlNode::sharedManager();
-    return mine ? mine->cells[shaft].get() : nullptr;
-}
-
-// Null when no goal is guided.
-const DBGoalInfo* guidedGoal() {
-    const GoalData::List& goals = Goal::sharedManager()->guidedGoals;
-    return goals.empty() ? nullptr : goals.front()->goalInfo.get();
 }
 
 // `make` is one of PriceButton's.
@@ -145,21 +126,10 @@ Weak<Node> addButton(Node& row, const std::shared_ptr<ScrollableButton>& button,
     return row.add(button);
 }
 
-void addSmallButton(Node& row, const std::string& text, float fontSize, Vec2 shift,
-                    std::function<void()> pressed) {
+void addSmallButton(Node& row, Vec2 shift, std::function<void()> pressed) {
     addButton(row, ScrollableButton::create(kFolder + "btn-buy.png"), "btnBuy", kMiddle, shift,
               std::move(pressed));
-    const Layout layout(row);
-    fitText(*layout.text({.fontSize = fontSize, .shift = shift, .outline = kOutline}, text),
-            kSmallButtonTextWidth * layout.unit());
-}
-
-Weak<Node> addArrow(Node& row, Vec2 tip) {
-    const Layout layout(row);
-    const auto arrow =
-        BouncingArrow::create(Folders::kReplaceGoal + "btn-right.png", BouncingArrow::Pointing::Right);
-    arrow->pointAt(layout.point(kMiddle, tip), layout.unit(), kArrowSwing * layout.unit());
-    return row.add(arrow, kArrowLayer);
+    Layout(row).text({.fontSize = kSmallButtonTextSize, .shift = shift, .outline = kOutline}, "Buy");
 }
 
 } // namespace
@@ -202,10 +172,7 @@ void IdleLevelUp::loadHead() {
 void IdleLevelUp::removeFromParentAndCleanup(bool cleanup) {
     if (openWindow == this)
         openWindow = nullptr;
-    if (guidedGoal()) {
-        Goal::sharedManager()->guideTarget = 0;
-        Goal::sharedManager()->goalFullStep();
-    }
+    PanelGuide::handBack();
     StorePanel::removeFromParentAndCleanup(cleanup);
 }
 
@@ -271,7 +238,7 @@ void IdleLevelUp::topRowCallBack(TopRow row) {
     if (isAtCap)
         wobble(*topButtons[row]);
     setTutorial();
-    closeUnlessGuidedTo(Goal::SurfaceLevelUp);
+    PanelGuide::closeUnlessGuidedTo(*this, Goal::SurfaceLevelUp);
 }
 
 // -- the list of shafts
@@ -305,21 +272,17 @@ std::shared_ptr<TableCell> IdleLevelUp::tableCellAtIndex(TableView& list, int sh
         loadOffer(*cell, shaft);
     else
         loadOpenShaft(*cell, shaft);
-    if (shaft == tutorialIndex)
+    if (shaft == advice.shaft)
         loadRowArrow(*cell, shaft);
     return cell;
 }
 
 void IdleLevelUp::loadOffer(Node& cell, int shaft) {
     const auto unlock = [this, shaft] { unlockCallBack(shaft); };
-    const BigNumber price = MineBooks::unlockOf(MineBooks::kFirstShaftIndex + shaft).left();
     addButton(cell, ScrollableButton::create(kFolder + "btn-unlock-habitat.png"), "btnUnlockIcon", kMiddle,
               kUnlockShift, unlock);
-    addSmallButton(cell, ClickerCalculation::getAbbreviationForValue(price), kUnlockPriceSize,
-                   kUnlockPriceShift, unlock);
-    const Layout layout(cell);
-    layout.picture(Counters::idleIcon(IdleResources::kCash), kUnlockCoinWidth, kMiddle, kUnlockCoinShift);
-    layout.text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
+    addSmallButton(cell, kUnlockBuyShift, unlock);
+    Layout(cell).text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
 }
 
 void IdleLevelUp::loadOpenShaft(Node& cell, int shaft) {
@@ -340,22 +303,21 @@ void IdleLevelUp::loadPurchaseSlot(Node& cell, int shaft, Vec2 shift) {
     const auto buy = [this, shaft] { buyCallBack(shaft); };
     addButton(cell, ScrollableButton::create(kFolder + "btn-buy-product.png"), "btnBuyProduct", kMiddle,
               shift + kSlotShift, buy);
-    addSmallButton(cell, "Buy", kSmallButtonTextSize, shift + kSlotButtonShift, buy);
+    addSmallButton(cell, shift + kSlotButtonShift, buy);
 }
 
 void IdleLevelUp::levelUpCallBack(int shaft) {
-    if (ProductionCell* const cell = cellOf(shaft))
+    if (ProductionCell* const cell = ControlNode::cellAt(shaft))
         cell->levelUpCell(1);
     if (table)
         table->updateCellAtIndex(shaft);
     setTutorial();
-    closeUnlessGuidedTo(Goal::ShaftLevelUp);
+    PanelGuide::closeUnlessGuidedTo(*this, Goal::ShaftLevelUp);
 }
 
 void IdleLevelUp::unlockCallBack(int shaft) {
     removeFromParent();
-    if (ProductionCell* const cell = cellOf(shaft))
-        cell->unlockFinish(ProductionCell::WithCash);
+    IdleUnlockMine::open(shaft);
 }
 
 void IdleLevelUp::buyCallBack(int shaft) {
@@ -369,50 +331,19 @@ void IdleLevelUp::buyCallBack(int shaft) {
 void IdleLevelUp::setTutorial() {
     if (tutorialArrow)
         tutorialArrow->removeFromParent();
-    const int formerIndex = std::exchange(tutorialIndex, -1);
-
-    if (const DBGoalInfo* const goal = guidedGoal()) {
-        const int itemId = Numbers::toInt(goal->goalKey);
-        const int shaft =
-            placeWhere(shafts, [&](const IdleItemData& item) { return item.item->idleItemId == itemId; });
-        const auto guide = [&](GuideTarget target, int index) {
-            tutorialIndex = index;
-            Goal::sharedManager()->guideTarget = target;
-            Goal::sharedManager()->setAnimation();
-        };
-        if (goal->goalType == Goal::ShaftUnlocked) {
-            guide(UnlockButton, shaft);
-        } else if (goal->goalType == Goal::CreatureBought && shaft >= 0) {
-            guide(PurchaseSlot, shaft);
-        } else if (goal->goalType == Goal::ShaftLevelUp && shaft >= 0) {
-            guide(LevelUpButton, shaft);
-        } else if (goal->goalType == Goal::SurfaceLevelUp) {
-            if (Node* const row = topRows[itemId == DBIdleItem::kWarehouseId ? Warehouse : Storage])
-                tutorialArrow = addArrow(*row, kTopArrow);
-            guide(TopButton, -1);
-        }
-    }
+    const Advice former = std::exchange(advice, PanelGuide::followGoal(shafts));
+    if (advice.place == Advice::Storage || advice.place == Advice::Warehouse)
+        if (Node* const row = topRows[advice.place == Advice::Storage ? Storage : Warehouse])
+            tutorialArrow = PanelGuide::addArrow(*row, kTopArrow);
     if (table) {
-        table->updateCellAtIndex(formerIndex);
-        table->updateCellAtIndex(tutorialIndex);
+        table->updateCellAtIndex(former.shaft);
+        table->updateCellAtIndex(advice.shaft);
     }
 }
 
 void IdleLevelUp::loadRowArrow(Node& cell, int shaft) const {
-    switch (Goal::sharedManager()->guideTarget) {
-    case UnlockButton:
-        addArrow(cell, kUnlockArrow);
-        break;
-    case PurchaseSlot:
-        addArrow(cell, shafts[shaft]->products.empty() ? kEmptyShaftArrow : kWorkedShaftArrow);
-        break;
-    case LevelUpButton:
-        addArrow(cell, kLevelUpArrow);
-        break;
-    }
-}
-
-void IdleLevelUp::closeUnlessGuidedTo(int goalType) {
-    if (const DBGoalInfo* const goal = guidedGoal(); goal && goal->goalType != goalType)
-        removeFromParent();
+    if (advice.target == PanelGuide::PurchaseSlot)
+        PanelGuide::addArrow(cell, shafts[shaft]->products.empty() ? kEmptyShaftArrow : kWorkedShaftArrow);
+    else
+        PanelGuide::addArrow(cell, advice.target == PanelGuide::UnlockButton ? kUnlockArrow : kLevelUpArrow);
 }

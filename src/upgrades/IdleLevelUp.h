@@ -2,11 +2,10 @@
 
 #include "engine/nodes/TableView.h"
 #include "ui/StorePanel.h"
+#include "upgrades/PanelGuide.h"
 
 #include <array>
 #include <memory>
-
-class IdleItemData;
 
 // The upgrade window: storage, warehouse, builder and elevator creature, and below them the list of shafts.
 // It reads levels and prices from the items and asks the mine only to act. Its opener adds it to the HUD at
@@ -47,11 +46,10 @@ private:
 
     void setTutorial();
     void loadRowArrow(Node& cell, int shaft) const;
-    void closeUnlessGuidedTo(int goalType);
 
     std::array<Weak<Node>, TopRowCount> topRows, topButtons; // null for an item that the mine lacks
     std::vector<std::shared_ptr<IdleItemData>> shafts;
     Weak<TableView> table;
     Weak<Node> tutorialArrow; // at storage or warehouse
-    int tutorialIndex = -1;   // the shaft whose row has the arrow
+    PanelGuide::Advice advice;
 };

@@ -125,14 +125,14 @@ INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()
 TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
     constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
     GalleryGame game({.adsReady = true});
-    IdleScoreBar::sharedManager(); // made by the first screen that asks for the income, and kept
-    const int nodes = Engine::shared().nodeCount();
     game.open(GetParam());
     EXPECT_FALSE(game.app.hud->children().empty());
     game.wait(1.5f);
     std::vector<Vec2> places = game.buttons();
     places.push_back({320, 480});
     game.closeAll();
+    IdleScoreBar::sharedManager(); // made by the first screen that asks for the income, and kept
+    const int nodes = Engine::shared().nodeCount();
 
     const std::size_t count = std::min(places.size(), kMostPlaces);
     for (std::size_t i = 0; i < count; ++i)

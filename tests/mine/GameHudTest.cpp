@@ -9,6 +9,7 @@
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
 #include "support/MainScreen.h"
+#include "support/PreparedSaves.h"
 #include "ui/SoundPanel.h"
 
 namespace {
@@ -45,11 +46,11 @@ TEST(GameHud, ButtonsComeAtTheirGatesAndOnlyOnce) {
 
     shaft(3).unlockFinish(ProductionCell::WithCash);
     shaft(3).levelUpCell(1);
-    EXPECT_EQ(buttons(game).size(), 7u);
+    EXPECT_EQ(buttons(game).size(), 8u);
     shaft(3).levelUpCell(1);
     shaft(3).levelUpCell(1);
     EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnFreeRewards", "btnMiniGame",
-                                        "btnTriHop", "btnDailyTask", "btnJigsaw"}));
+                                        "btnTriHop", "btnDailyTask", "btnAssistant", "btnJigsaw"}));
 }
 
 TEST(GameHud, TheTitlesSettingsHideEveryMissingFeature) {
@@ -59,8 +60,8 @@ TEST(GameHud, TheTitlesSettingsHideEveryMissingFeature) {
     for (int number = 2; number <= 3; ++number)
         shaft(number).unlockFinish(ProductionCell::WithCash);
     shaft(3).levelUpCell(2);
-    EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnDailyTask", "btnJigsaw"}));
-    EXPECT_TRUE(named(game, "btnInstantCash").empty());
+    EXPECT_EQ(buttonNames(game),
+              (Names{"btnSettings", "btnBattle", "btnWar", "btnDailyTask", "btnAssistant", "btnJigsaw"}));
 }
 
 TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
@@ -70,10 +71,13 @@ TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
         {.window = {1536, 2048}},
     };
     for (GameSetup setup : windows) {
-        setup.saveSql = openShafts(3, 3);
+        setup.saveSql = preparedSave("running") + openShafts(5, 3);
+        setup.remote = {{"IdleButtonInGameNode", "2"}};
         const WholeGame game(setup);
+        std::vector<Node*> items{named(game, "btnBoost").at(0), named(game, "btnBoost100").at(0)};
+        std::ranges::copy(buttons(game), std::back_inserter(items));
         std::vector<Rect> taken;
-        for (const MenuItem* item : buttons(game)) {
+        for (const Node* item : items) {
             SCOPED_TRACE(item->name() + " at " + std::to_string(setup.window.width));
             const float edge = 2; // the pictures have no marks there
             const Size size = item->contentSize();
@@ -85,7 +89,7 @@ TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
                 std::ranges::none_of(taken, [&](const Rect& other) { return other.intersects(box); }));
             taken.push_back(box);
         }
-        EXPECT_EQ(taken.size(), 8u);
+        EXPECT_EQ(taken.size(), 12u);
     }
 }
 

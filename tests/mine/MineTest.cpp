@@ -298,7 +298,7 @@ TEST(Mine, APaymentOpensOnlyTheShaftOnOfferAndOnlyOnce) {
 }
 
 TEST(Mine, WhatCannotBePaidChangesNothingAndIsAnswered) {
-    Mine game(manualMine() + withCash("499"));
+    Mine game(manualMine() + withCash("499"), {{"notEnoughResourcePanelType", "1"}});
     const std::function<void()> purchases[] = {
         [] { MineWords::level(1); },
         [] { shaft(2).unlockFinish(ProductionCell::WithCash); },

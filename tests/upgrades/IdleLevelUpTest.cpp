@@ -142,9 +142,12 @@ TEST(IdleLevelUp, TheNextShaftCostsWhatIsLeftAndItsSlotsLeadToTheMarket) {
     WholeGame game({.saveSql = openShafts(1) + wallets("20000", 24) +
                                "UPDATE idle_my_item SET c4='25000', c5='0' WHERE idle_item_id=3002;"});
     openWindow(game);
-    EXPECT_EQ(writtenOn(*named(game, "btnUnlockIcon").at(0)->parent()), "15000 Habitat 2");
+    EXPECT_EQ(writtenOn(*named(game, "btnUnlockIcon").at(0)->parent()), "Buy Habitat 2");
     tapButton(game, "btnUnlockIcon");
     EXPECT_FALSE(IdleLevelUp::sharedManager());
+    EXPECT_EQ(std::ranges::count(game.texts(), "15000"), 2) << "on the button, and on the shaft behind it";
+    game.tap("Buy");
+    game.step();
     EXPECT_EQ(cash(), "5000");
     EXPECT_EQ(levelOf(3002), "1");
 
@@ -156,11 +159,11 @@ TEST(IdleLevelUp, TheNextShaftCostsWhatIsLeftAndItsSlotsLeadToTheMarket) {
 }
 
 TEST(IdleLevelUp, EveryButtonAnswersAPlayerWithoutCash) {
-    WholeGame game({.saveSql = openShafts(1) + wallets("0", 0)});
+    WholeGame game(
+        {.saveSql = openShafts(1) + wallets("0", 0), .remote = {{"notEnoughResourcePanelType", "1"}}});
     giveCreature(game, 1, 2808);
     openWindow(game);
-    for (const char* button :
-         {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector", "btnLevelUp", "btnUnlockIcon"}) {
+    for (const char* button : {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector", "btnLevelUp"}) {
         SCOPED_TRACE(button);
         tapButton(game, button);
         EXPECT_TRUE(game.label("Not enough resource"));

@@ -2,7 +2,7 @@
 
 #include "data/IdleResources.h"
 #include "engine/system/Log.h"
-#include "engine/system/Settings.h"
+#include "mine/StoredLoad.h"
 
 #include <algorithm>
 #include <numeric>
@@ -10,14 +10,11 @@
 
 namespace {
 
-constexpr char kDigitsKey[] = "builder_coin";
-constexpr char kExponentKey[] = "builder_coin_exp";
+constexpr StoredLoad kLoad{"builder_coin", "builder_coin_exp"};
 
 } // namespace
 
-BuilderLoad::BuilderLoad()
-    : hand(BigNumber::stored(Settings::getText(kDigitsKey, "0"), Settings::getText(kExponentKey, "0"),
-                             kDigitsKey)) {}
+BuilderLoad::BuilderLoad() : hand(kLoad.read()) {}
 
 void BuilderLoad::take(const BigNumber& amount) {
     hand = ClickerCalculation::addition(hand, amount);
@@ -47,9 +44,5 @@ int BuilderLoad::barsFor(const BigNumber& load, const BigNumber& unit) {
 }
 
 void BuilderLoad::store() const {
-    const BigNumber all =
-        std::accumulate(deliveries.begin(), deliveries.end(), hand, ClickerCalculation::addition);
-    Settings::setText(kDigitsKey, all.digits);
-    Settings::setText(kExponentKey, all.exponentText());
-    Settings::flush();
+    kLoad.write(std::accumulate(deliveries.begin(), deliveries.end(), hand, ClickerCalculation::addition));
 }

@@ -5,6 +5,7 @@
 #include "core/GameApplication.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
+#include "data/Goal.h"
 #include "data/RewardQueue.h"
 #include "data/records/DBUserInfo.h"
 #include "engine/nodes/Skeleton.h"
@@ -16,11 +17,14 @@
 #include "features/jigsaw/JigsawMainNode.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "mine/hud/JackpotButton.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/SoundPanel.h"
+#include "upgrades/boosts/BoostManager.h"
+#include "upgrades/rewards/OfflineEarning.h"
 
 namespace {
 
@@ -74,13 +78,16 @@ void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsIn
     loadBottomBar();
     if (!beginsInHub) // else with the first minigame's result
         GoalHud::addToHud();
-    // offline earnings
+    if (Goal::sharedManager()->currentGoal.empty() &&
+        !ClickerCalculation::isNumberZero(OfflineEarning::setOfflineEarning()))
+        add(OfflineEarning::create(), HudLayers::kPanel);
     addChild(scoreBar, HudLayers::kButtons);
+    add(BoostManager::create(), HudLayers::kButtons);
     loadAll();
     loadSoundButton();
     JigsawMainNode::openAtStart();
     AppTrackingManager::sharedManager()->decideToShowPopUp();
-    // jackpot
+    add(JackpotButton::create(), HudLayers::kButtons);
     bubleAnimation();
     if (!RewardQueue::isEmpty())
         loadStorePanel(PanelId::kQueuedRewards);

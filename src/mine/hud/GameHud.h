@@ -35,6 +35,10 @@ public:
     // In lock mode 2: announces, once each, the features whose gate has just been reached.
     void showUnlockAlert();
     static void showLockChainAnimation(MenuItem& button);
+    // For buttons that others own. The places hold also while the buttons that name them are missing.
+    enum class Spot { AboveMiniGame, BelowDailyTask };
+    Vec2 placeOf(Spot spot);
+    void showBottomBar();
     // What the buttons do, for the alerts that lead to their features. `sender` may be null.
     void freeRewardsCallBack(MenuItem* sender);
     void fightCallBack(MenuItem* sender);

@@ -8,7 +8,6 @@
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
-#include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
 #include "features/daily/DailyTaskPanel.h"
@@ -18,7 +17,9 @@
 #include "features/jigsaw/JigsawMainNode.h"
 #include "features/jigsaw/JigsawPlacement.h"
 #include "mine/ControlNode.h"
+#include "mine/hud/FeatureGate.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "mine/shaft/ElevatorAssistant.h"
 #include "mine/shaft/ProductionCell.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "services/KALOFirebaseManager.h"
@@ -30,6 +31,8 @@
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
 #include "ui/SwingingBadge.h"
+#include "upgrades/IdleAllLevelUp.h"
+#include "upgrades/boosts/BoostManager.h"
 
 #include <utility>
 
@@ -86,9 +89,8 @@ struct FeatureButton {
 namespace {
 
 using Edge = FeatureButton::Edge;
-
-// The remote setting `lockHudButtons`; with any other value a feature shows nothing before its gate.
-constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
+using FeatureGate::kLocksOnButtons;
+using FeatureGate::kLocksOnShafts;
 
 constexpr float kCaptionOutline = 2;
 constexpr float kCaptionMargin = 10; // a long caption shrinks to stay this far inside its button
@@ -124,6 +126,18 @@ constexpr FeatureButton kSettings{
     .place = {0, Edge::ScoreBar, {0.5f, -0.5f}, {20, 10}},
     .sound = "tap-button.mp3",
     .open = openPanel<PanelId::kSettings>,
+};
+
+// The guide's arrow for "open the upgrades" points down at it.
+constexpr FeatureButton kAllLevelUp{
+    .name = "btnAllLevelUp",
+    .folder = Folders::kImagesIdleGameStoreAllLevelUp,
+    .picture = "btn-all-levelup-hud.png",
+    .isSwitchedOn = [] { return TagManager::getIdleButtonInGameNode() == 2; },
+    .place = {1, Edge::Bottom, {0, 0.5f}, {-85, 10}},
+    .caption = {"UPGRADE", 22, {0, 20}},
+    .sound = "upgrade-panel-pop-up.mp3",
+    .open = [] { GameHud::sharedManager()->add(IdleAllLevelUp::create(), HudLayers::kPanel); },
 };
 
 constexpr FeatureButton kFreeGems{
@@ -273,22 +287,6 @@ bool isGatePassed(const FeatureButton& row) {
     return !row.gate || IdleItemData::checkEnableLevel((*row.gate)());
 }
 
-struct GateShaft {
-    int number = 0; // from 1
-    int level = 0;  // that the gate asks for
-    ProductionCell* cell = nullptr;
-};
-
-// Without a cell for a gate that names no shaft of the mine.
-GateShaft shaftOf(const RemoteText& gate) {
-    const std::vector<int> pair = IdleItemData::getEnableLevel(gate());
-    if (pair.empty())
-        return {};
-    const ControlNode* const mine = ControlNode::sharedManager();
-    const bool isThere = mine && pair[0] >= 1 && pair[0] <= std::ssize(mine->cells);
-    return {pair[0], pair[1], isThere ? mine->cells[pair[0] - 1].get() : nullptr};
-}
-
 // -- looks
 
 Vec2 middleOf(const FeatureButton& row, Size button, Node& hud) {
@@ -341,9 +339,7 @@ void press(const FeatureButton& row) {
     const bool canRefuse =
         row.lock.picture ? TagManager::lockHudButtons() == kLocksOnButtons : !!row.lockedHint;
     if (canRefuse && !isGatePassed(row)) {
-        playSound("locked-event.mp3");
-        const std::string mine = std::to_string(shaftOf(*row.gate).number);
-        AlertView::create("Locked!", "Unlock mine " + mine + row.lockedHint)->show();
+        FeatureGate::refuse(*row.gate, row.lockedHint);
         return;
     }
     playSound(row.sound);
@@ -378,6 +374,13 @@ void GameHud::loadAll() {
         return;
     for (const FeatureButton* row : kFeatures)
         loadButton(*row);
+    loadButton(kAllLevelUp);
+    if (ElevatorAssistant* const assistant = ElevatorAssistant::sharedManager())
+        assistant->loadHudButton();
+    if (BoostManager* const boosts = BoostManager::sharedManager()) {
+        boosts->loadHudButton();
+        boosts->loadHudButtonBoost100();
+    }
 }
 
 void GameHud::loadButton(const FeatureButton& row) {
@@ -409,15 +412,27 @@ void GameHud::addButton(const FeatureButton& row) {
         shown.lock = Layout(item, Layout::Units::Own).picture({row.folder, row.lock.picture});
     if (row.caption.text)
         addCaption(item, row.caption);
-    if (row.showsBottomBar && bottomBar)
-        bottomBar->setVisible(true);
+    if (row.showsBottomBar)
+        showBottomBar();
     if (GoalHud* const goals = GoalHud::sharedManager(); goals && &row == &kBattle)
         goals->loadGoalListBtn();
+}
+
+void GameHud::showBottomBar() {
+    if (bottomBar)
+        bottomBar->setVisible(true);
 }
 
 bool GameHud::hasBattleButton() const {
     const auto shown = buttons.find(&kBattle);
     return shown != buttons.end() && shown->second.item;
+}
+
+Vec2 GameHud::placeOf(Spot spot) {
+    const bool isAbove = spot == Spot::AboveMiniGame;
+    const FeatureButton& neighbour = isAbove ? kMiniGame : kDailyTask;
+    const Size size = Sprite::measure(neighbour.folder + neighbour.picture) * deviceScale();
+    return middleOf(neighbour, size, *this) + Vec2{0, isAbove ? size.height : -size.height};
 }
 
 void GameHud::showLockChainAnimation(MenuItem& button) {
@@ -436,21 +451,18 @@ void GameHud::showUnlockAlert() {
         const MenuItem* const item = buttons[row].item;
         if (!item || !row->lock.unannouncedKey || !row->isSwitchedOn())
             continue;
-        const GateShaft shaft = shaftOf(*row->gate);
-        if (shaft.cell && shaft.cell->level() == shaft.level &&
-            Settings::getBool(row->lock.unannouncedKey, true)) {
+        if (FeatureGate::takeAnnouncement(*row->gate, row->lock.unannouncedKey))
             announce(*row, *item);
-            Settings::setBool(row->lock.unannouncedKey, false);
-            Settings::flush();
-        }
     }
+    if (BoostManager* const boosts = BoostManager::sharedManager())
+        boosts->showBoostUnlockAlert();
 }
 
 void GameHud::loadLockedInfo() {
     if (TagManager::lockHudButtons() != kLocksOnShafts)
         return;
     for (const ShaftInfo& info : kShaftInfos)
-        if (const GateShaft shaft = shaftOf(info.gate);
+        if (const FeatureGate::Shaft shaft = FeatureGate::shaftOf(info.gate);
             info.isOn() == 1 && shaft.cell && shaft.cell->level() <= 0)
             shaft.cell->showLockedInfo(info.icon, info.title, shaft.number, shaft.level);
 }

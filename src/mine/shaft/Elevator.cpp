@@ -89,6 +89,15 @@ void Elevator::setWalkingSpeed() {
 
 // -- the run
 
+float Elevator::restY() const {
+    return contentSize().height + look->elevator.restShift * ControlNode::sharedManager()->artScale;
+}
+
+float Elevator::floorY(int floor) const {
+    const ControlNode& mine = *ControlNode::sharedManager();
+    return restY() + look->elevator.floorShift * mine.artScale - mine.cellHeight * static_cast<float>(floor);
+}
+
 void Elevator::moveToGroundFloor(float y) {
     groundY = y;
     reloadElevatorAnim();
@@ -136,10 +145,7 @@ void Elevator::moveDown() {
         return climb();
     runState = State::Descending;
     pose(look->elevator.descending.at(isLoaded()));
-    const ControlNode& mine = *ControlNode::sharedManager();
-    const float y = *groundY + look->elevator.floorShift * mine.artScale -
-                    mine.cellHeight * static_cast<float>(currentFloor);
-    runLeg(*this, act::moveTo(floorTime, {position().x, y}), [this] { arriveAtFloor(); });
+    runLeg(*this, act::moveTo(floorTime, {position().x, floorY(currentFloor)}), [this] { arriveAtFloor(); });
 }
 
 void Elevator::arriveAtFloor() {

@@ -35,6 +35,9 @@ public:
 
     // Tells it where the surface is; before that it does not run.
     void moveToGroundFloor(float y);
+    // Of the cabin's middle, on the surface: at rest, and at a floor from 1.
+    float restY() const;
+    float floorY(int floor) const;
     // There may be work now: an automatic elevator that waits sets off.
     void reloadElevatorAnim();
     // Takes its values from the storage item and the elevator creature.

@@ -40,15 +40,13 @@ constexpr int kBodyZ = 1;
 constexpr int kEvolution = 7634, kEvolutionSequence = 1, kEvolutionZ = 100;
 constexpr Vec2 kEvolutionAt{0, 60};
 constexpr float kEvolutionScale = 0.6f, kEvolutionSeconds = 3;
-constexpr int kConfetti = 7751;
 constexpr Place kConfettiAt{{}, {0, 30}, 1};
-constexpr float kConfettiScale = 0.12f;
-constexpr float kEffectSeconds = 1, kEffectFadeSeconds = 0.3f;
 
 // Sequences of the rig.
 constexpr int kWalk = 0, kRest = 1, kDig = 3;
 constexpr int kSubstituteCreature = 2808;
 constexpr float kDropSeconds = 0.5f;
+constexpr float kSecondsOutOfStep = 1; // else those that start together would hide one another for good
 
 // Older creatures are drawn larger, and have to fit into the shaft all the same.
 float scaleAt(int age) {
@@ -103,13 +101,7 @@ void IdleProduct::loadConfetti() {
         effect->run(act::sequence({act::delay(kEvolutionSeconds), act::removeSelf()}));
         return playSound("product-update.mp3");
     }
-    if (const auto confetti =
-            addFigure(*minerNode, {figureFile(kConfetti), kConfettiAt, {-kConfettiScale, kConfettiScale}})) {
-        confetti->play("1", false);
-        confetti->run(
-            act::sequence({act::delay(kEffectSeconds), act::fadeOut(kEffectFadeSeconds), act::removeSelf()}));
-    }
-    playSound("confetti.mp3");
+    throwConfetti(*minerNode, kConfettiAt);
 }
 
 Vec2 IdleProduct::rockFaceSpot() const {
@@ -214,6 +206,7 @@ void IdleProduct::loadBreedProducts(Side side) {
     working = false;
     stopLeg(*minerNode);
     progressBar->finish();
+    setShown(mineCoinAnim, false);
     const bool isLeft = side == Side::Left;
     minerNode->setPosition(kBreedingSpot.in(*cell->background) +
                            Vec2{isLeft ? -kBreedingDistance : kBreedingDistance, 0});
@@ -222,5 +215,8 @@ void IdleProduct::loadBreedProducts(Side side) {
 
 void IdleProduct::resetBreedProducts() {
     minerNode->setPosition(rockFaceSpot());
-    transporterAnimation();
+    working = cell->strength.canWork();
+    face(ToRock, kRest);
+    runLeg(*minerNode, act::delay(kSecondsOutOfStep * static_cast<float>(place)),
+           [this] { transporterAnimation(); });
 }

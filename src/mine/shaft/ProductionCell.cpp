@@ -18,6 +18,7 @@
 #include "mine/builder/Human.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "mine/shaft/Breeding.h"
 #include "mine/shaft/CoinBox.h"
 #include "mine/shaft/Elevator.h"
 #include "mine/shaft/IdleProduct.h"
@@ -25,8 +26,9 @@
 #include "services/LocalNotificationManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
-#include "ui/HudLayers.h"
 #include "ui/Wobble.h"
+#include "upgrades/IdleAllLevelUp.h"
+#include "upgrades/IdleUnlockMine.h"
 
 #include <algorithm>
 
@@ -35,7 +37,7 @@ using MineBooks::Paid;
 
 namespace {
 
-constexpr int kMinerZ = 2;
+constexpr int kMinerZ = 2, kBreedingZ = 15;
 constexpr float kBeforeMinersSeconds = 0.05f, kSecondsPerMiner = 1;
 // From the top, where the player looks at the start: no frame reads the creatures of many shafts.
 constexpr float kSecondsBetweenShafts = 0.05f;
@@ -126,17 +128,17 @@ void ProductionCell::loadUnlockedContent() {
 
 // One a second spreads the work of building their bodies, and keeps them out of step with each other.
 void ProductionCell::loadMiners() {
+    loadBreed();
     if (TagManager::isProductLoadingDelayEnabled() != 1) {
         for (const auto& product : item().products)
             addIdleProducts(product);
-        return loadBreed();
+        return;
     }
     every("next miner", kSecondsPerMiner, [this] {
         for (const auto& product : item().products)
             if (!hasMiner(*product))
                 return addIdleProducts(product);
         cancel("next miner");
-        loadBreed();
     });
 }
 
@@ -154,6 +156,8 @@ void ProductionCell::addIdleProducts(const std::shared_ptr<ProductData>& product
             miner->setZ(--z);
     loadBoostBtn();
     setHumanCircleVisible();
+    if (isBreeding)
+        pose(*miners.back());
     if (isAutomatic())
         startRestingMiners();
     Elevator::sharedManager()->reloadElevatorAnim();
@@ -199,6 +203,26 @@ void ProductionCell::passTutorialToElevator() {
     ControlNode::finishTutorialStep(ControlNode::TapCreature);
     if (ControlNode::getTutorialProgress() == ControlNode::TapElevator)
         Elevator::sharedManager()->loadTutorial();
+}
+
+// -- breeding
+
+void ProductionCell::loadBreed() {
+    if (!breeding && item().myItem->c3 != BreedRules::kDone &&
+        BreedRules::qualifies(shaftNumber + 1, level(), static_cast<int>(item().products.size())))
+        breeding = background->add(Breeding::create(*this), kBreedingZ);
+}
+
+void ProductionCell::setBreeding(bool isOn) {
+    isBreeding = isOn;
+    for (IdleProduct* miner : miners)
+        isOn ? pose(*miner) : miner->resetBreedProducts();
+    boostBtnVisible();
+}
+
+void ProductionCell::pose(IdleProduct& miner) {
+    miner.loadBreedProducts(&miner == miners.front().get() ? IdleProduct::Side::Left
+                                                           : IdleProduct::Side::Right);
 }
 
 // -- coin box
@@ -255,6 +279,8 @@ void ProductionCell::levelUpCell(int levels) {
     boostBtnVisible();
     MineReports::shaftLevelUp(shaftNumber, levels);
     showNewFeatures();
+    if (IdleAllLevelUp* window = IdleAllLevelUp::sharedManager())
+        window->levelUpComplete(shaftNumber);
     loadBreed();
 }
 
@@ -288,12 +314,12 @@ int ProductionCell::getTotalNumberOfAdsSeen() const {
     return MineBooks::unlockOf(itemIndex).videosSeen();
 }
 
-// Instalments whatever "isUnlockPanelOpen" says: the panel that would take their place is not in the game
-// yet.
 void ProductionCell::setProductionCellSelected() {
     GameApplication::sharedApplication()->selectedCellIndex = shaftNumber;
-    if (level() == 0)
+    if (level() == 0 && TagManager::isUnlockPanelOpen() == 1)
         mine().loadNodeInstallment(*this);
+    else if (level() == 0)
+        IdleUnlockMine::open(shaftNumber);
     else if (!miners.empty())
         mainCircle->fillBar([] { mine().openUpgrades(); });
 }
@@ -318,6 +344,10 @@ void ProductionCell::btnAdLvlUnlockCallback(MenuItem*) {
 
 void ProductionCell::provideContentForConditionalAd(const std::string&) {
     showPayment(MineBooks::payByVideo(itemIndex));
+    if (IdleAllLevelUp* window = IdleAllLevelUp::sharedManager())
+        window->unlockAdsComplete(shaftNumber);
+    if (IdleUnlockMine* window = IdleUnlockMine::sharedManager())
+        window->unlockAdsComplete();
 }
 
 void ProductionCell::unlockFinish(int payment) {
@@ -378,6 +408,8 @@ void ProductionCell::unlockCell() {
     if (LocalNotificationManager::isEnabledByShaft(shaftNumber))
         LocalNotificationManager::sharedManager()->requestAuthorization();
     KALORateApp::sharedManager()->requestAppRate(shaftNumber);
+    if (IdleAllLevelUp* window = IdleAllLevelUp::sharedManager())
+        window->unlockComplete(shaftNumber);
 }
 
 void ProductionCell::showGemReward() {

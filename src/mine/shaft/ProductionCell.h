@@ -10,6 +10,7 @@
 #include <vector>
 
 class BoostButton;
+class Breeding;
 class BuilderCircle;
 class CoinBox;
 class GuideArrow;
@@ -45,8 +46,10 @@ public:
 
     // Sets the creature to work here, unless it is there already.
     void addIdleProducts(const std::shared_ptr<ProductData>& product);
-    // Shows the breeding for which the shaft qualifies. The game has no breeding yet.
-    void loadBreed() {}
+    // Shows the breeding for which the shaft qualifies, unless it is there already.
+    void loadBreed();
+    // Its creatures stop and face each other, or go back to work.
+    void setBreeding(bool isOn);
 
     // -- coin box
 
@@ -74,7 +77,7 @@ public:
     int getTotalNumberOfAdsNeed() const;
     int getTotalNumberOfAdsSeen() const;
 
-    // The builder has stopped on the main circle: the instalments begin, or the upgrade window opens.
+    // The builder has stopped on the main circle: the instalments begin, or a window opens.
     void setProductionCellSelected();
     void removeJoystickProgressBar();
     // Pays one instalment and starts the next.
@@ -123,6 +126,7 @@ private:
     void loadMiners();
     bool hasMiner(const ProductData& product) const;
     void startRestingMiners();
+    void pose(IdleProduct& miner);
     void onTouchBegan(const Touch& touch);
     void setBoosted(bool isOn);
     void buyWithCash();
@@ -148,6 +152,7 @@ private:
     bool isBoosted = false;
 
     Weak<CoinBox> coinBox;
+    Weak<Breeding> breeding;
     Weak<BoostButton> boostButton;
     Weak<Label> unlockPriceLabel, circleVideoText;
     Weak<Sprite> unlockPriceIcon, railEnd;

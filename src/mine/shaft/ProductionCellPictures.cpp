@@ -41,7 +41,6 @@ constexpr Circle kCollectCircle{{"human-collct-coin", {190, 110}}, {-160, -65}};
 
 constexpr float kPriceSize = 50, kLongPriceSize = 40, kPriceOutline = 3, kPriceIconGap = 5;
 constexpr std::size_t kLongPrice = 6;
-constexpr int kFirstShaftWithVideos = 2;
 constexpr float kVideoButtonInset = 20; // below the circle's top edge
 
 // The guide's arrow. On the price it keeps clear of the amount and of the video button.
@@ -128,8 +127,8 @@ void ProductionCell::loadCoinBucket() {
 void ProductionCell::loadBoostBtn() {
     if (boostButton || TagManager::getIsBoost5xMineEnabled() != 1)
         return;
-    boostButton =
-        BoostButton::addTo(*background, {{}, kBoostButton + Vec2{railSprite->scaledSize().width, 0}, kBoxZ});
+    boostButton = BoostButton::addTo(
+        *background, {{}, kBoostButton + Vec2{railSprite->scaledSize().width, 0}, kBoxZ}, itemIndex);
     boostBtnVisible();
 }
 
@@ -163,7 +162,7 @@ void ProductionCell::loadPriceCircle() {
     unlockPriceIcon =
         addPicture(*mainCircle, {.file = kImagesIdleGameStoreUnlockCell + "cash.png", .anchor = {1, 0.5f}});
 
-    if (shaftNumber >= kFirstShaftWithVideos && TagManager::isUnlockPanelOpen() == 1) {
+    if (MineBooks::unlockOf(itemIndex).offersVideos() && TagManager::isUnlockPanelOpen() == 1) {
         const auto video =
             PriceButton::forMenu(kImagesIdleGameHumanCircle + "btn-unlock-cell-ads.png", "Unlock Now",
                                  kImagesIdleGameHumanCircle + "unlock-cell-ads-icon.png", "0/0");
@@ -184,8 +183,7 @@ void ProductionCell::setUnlockPriceText() {
     if (unlockPriceIcon)
         unlockPriceIcon->setX(-unlockPriceLabel->contentSize().width / 2 - kPriceIconGap);
     if (circleVideoText)
-        circleVideoText->setText(std::to_string(getTotalNumberOfAdsSeen()) + "/" +
-                                 std::to_string(getTotalNumberOfAdsNeed()));
+        circleVideoText->setText(MineBooks::unlockOf(itemIndex).videoCount());
 }
 
 // -- hints

@@ -18,6 +18,7 @@
 #include "mine/builder/GuideArrow.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/Elevator.h"
+#include "mine/shaft/ElevatorAssistant.h"
 #include "mine/surface/Cart.h"
 #include "ui/Layout.h"
 
@@ -37,6 +38,7 @@ constexpr Circle kUpgradeCircle{{"human-topcell-update", {160, 110}}, {0, 70}, {
 constexpr Circle kDeliverCircle{{"human-deliver-coin", {160, 110}}, {200, 10}, {{0, -12}, 1, 20}};
 constexpr int kCircleZ = 3; // in front of the castle
 
+constexpr int kAssistantZ = 10;
 constexpr float kDrainSeconds = 0.1f;
 
 Weak<TopCell> current;
@@ -73,6 +75,7 @@ bool TopCell::init() {
     loadStorage();
     loadWarehouse();
     loadTransporter();
+    add(ElevatorAssistant::create(), kAssistantZ);
     loadBoostButtons();
     loadHumanCircle();
     setAllStorageVisible(false);

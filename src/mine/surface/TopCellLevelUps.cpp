@@ -125,9 +125,11 @@ void TopCell::elevatorDerudiLevelUp() {
 
 void TopCell::loadBoostButtons() {
     if (TagManager::getIsBoost5xStorageEnabled() == 1)
-        storageBoostButton = BoostButton::addTo(*storageSprite, kStorageBoostButton);
+        storageBoostButton =
+            BoostButton::addTo(*storageSprite, kStorageBoostButton, MineBooks::kStorageIndex);
     if (TagManager::getIsBoost5xWarehouseEnabled() == 1) {
-        warehouseBoostButton = BoostButton::addTo(*warehouseNode, kWarehouseBoostButton);
+        warehouseBoostButton =
+            BoostButton::addTo(*warehouseNode, kWarehouseBoostButton, MineBooks::kWarehouseIndex);
         warehouseBoostEffect = addFigure(*warehouseNode, look->castle.boostEffect);
     }
     updateStorageData();

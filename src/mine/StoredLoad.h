@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+
+// Coins in the hands of somebody who has no row in the save: two keys of the settings.
+struct StoredLoad {
+    const char *digitsKey, *exponentKey;
+
+    BigNumber read() const;
+    // In the file when the call returns.
+    void write(const BigNumber& load) const;
+};

@@ -1,0 +1,25 @@
+#pragma once
+
+class ProductionCell;
+struct RemoteText;
+
+// What the HUD's buttons know of the level gates behind which their features lie.
+namespace FeatureGate {
+
+// The remote setting `lockHudButtons`; with any other value a feature shows nothing before its gate.
+inline constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
+
+struct Shaft {
+    int number = 0; // from 1
+    int level = 0;  // that the gate asks for
+    ProductionCell* cell = nullptr;
+};
+// Without a cell for a gate that names no shaft of the mine.
+Shaft shaftOf(const RemoteText& gate);
+
+// The answer of a locked button; `hint` follows "Unlock mine 2".
+void refuse(const RemoteText& gate, const char* hint);
+// True once for each installation, while the gate's shaft stands exactly at the gate's level.
+[[nodiscard]] bool takeAnnouncement(const RemoteText& gate, const char* unannouncedKey);
+
+} // namespace FeatureGate

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+#include "core/Countdown.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+#include <memory>
+
+class Label;
+class ProductionCell;
+class Skeleton;
+
+// A second carrier beside the elevator, hired for ten minutes: it flies down the open shafts, takes each box
+// in one go, and brings its load to the storage. Start and load lie in the settings, so a run outlives a
+// restart. It keeps the strength that the storage had when the mine was built. The surface owns it.
+class ElevatorAssistant : public Node {
+public:
+    // Takes the place of the shared one.
+    static std::shared_ptr<ElevatorAssistant> create() { return makeNode<ElevatorAssistant>(); }
+    // Null while there is no mine.
+    static ElevatorAssistant* sharedManager();
+    bool init() override;
+
+    // A new run begins now.
+    void hire();
+    // Puts its button on the HUD once that is available; it is seen while no run is on.
+    void loadHudButton();
+
+private:
+    void loadAssistant();
+    // Starts, resumes or ends a run.
+    void startAssistant(const Countdown& run);
+    void updateTimeLeft();
+
+    ProductionCell* shaftToServe() const;
+    void moveDown();
+    void arriveAtFloor();
+    void takeBox();
+    void climb();
+    void updateStorageCoinData();
+    void setLoad(const BigNumber& load);
+    void showLoad();
+
+    BigNumber capacity, assistantLoad;
+    float floorTime = 0;
+    int currentFloor = 1;
+    Countdown timeLeft;
+
+    Weak<Node> carrier;
+    Weak<Skeleton> carrierAnim;
+    Weak<Label> loadLabel, timeLabel;
+    Weak<Node> hudMenu;
+};

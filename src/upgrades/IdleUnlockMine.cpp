@@ -1,0 +1,117 @@
+#include "upgrades/IdleUnlockMine.h"
+
+#include "core/GameApplication.h"
+#include "data/Goal.h"
+#include "data/IdleResources.h"
+#include "mine/ControlNode.h"
+#include "mine/shaft/ProductionCell.h"
+#include "ui/Counters.h"
+#include "ui/HudLayers.h"
+#include "ui/PriceButton.h"
+#include "upgrades/PanelGuide.h"
+#include "upgrades/PanelParts.h"
+
+using namespace PanelParts;
+
+namespace {
+
+constexpr Folder kFolder = Folders::kImagesIdleGameStoreUnlockCell;
+
+constexpr TitleLook kTitle{.up = -8, .outline = 0, .color = kBlack, .room = 260};
+constexpr int kShaftPictures = 3;
+constexpr float kShaftWidth = 250;
+constexpr Vec2 kButtonsShift{0, -150};
+constexpr float kButtonGap = 5;
+// Left of a lone button; of two, it reaches into the first.
+constexpr Vec2 kArrowAtOne{-130, -150}, kArrowAtTwo{-205, -150};
+
+Weak<IdleUnlockMine> openWindow;
+
+} // namespace
+
+void IdleUnlockMine::open(int shaft) {
+    GameApplication& app = *GameApplication::sharedApplication();
+    app.selectedCellIndex = shaft;
+    if (!openWindow)
+        app.hud->add(create(), HudLayers::kPanel);
+    app.selectedCellIndex = -1;
+}
+
+IdleUnlockMine* IdleUnlockMine::sharedManager() {
+    return openWindow;
+}
+
+bool IdleUnlockMine::init() {
+    cellIndex = GameApplication::sharedApplication()->selectedCellIndex;
+    if (!isOnOffer() || !initWithSmallWindow())
+        return false;
+    openWindow = this;
+    loadBackgroundColor();
+    loadSmallBackground(kFolder + "bg-unlock-cell.png");
+    loadCrossButton(Folders::kImagesIdleGameStoreAllLevelUp + "btn-all-levelup-cross.png");
+    Layout(*this).picture(Folders::kImagesIdleGameBackgroundTagABC + "production-cell-bg-narrow-" +
+                              std::to_string(cellIndex % kShaftPictures + 1) + ".png",
+                          kShaftWidth, kMiddle, {});
+    loadTitle("New " + application->habitatNoun);
+    styleTitle(*titleLabel, kTitle);
+    loadUnlockButton();
+    setTutorial();
+    return true;
+}
+
+void IdleUnlockMine::removeFromParentAndCleanup(bool cleanup) {
+    if (openWindow == this)
+        openWindow = nullptr;
+    PanelGuide::handBack();
+    StorePanel::removeFromParentAndCleanup(cleanup);
+}
+
+bool IdleUnlockMine::isOnOffer() const {
+    return cellIndex >= 0 && cellIndex < MineBooks::shaftCount() &&
+           MineBooks::levelOf(MineBooks::item(MineBooks::kFirstShaftIndex + cellIndex)) == 0;
+}
+
+void IdleUnlockMine::loadUnlockButton() {
+    const MineRules::Unlock unlock = MineBooks::unlockOf(MineBooks::kFirstShaftIndex + cellIndex);
+    const Layout layout(*this);
+    removeChild(unlockMenu);
+    unlockMenu = add(Menu::create(), 1);
+    const auto addButton = [&](const Priced<MenuItem>& priced, ItemCallback pressed) {
+        priced.button->setScale(layout.unit());
+        priced.button->setCallback(std::move(pressed));
+        unlockMenu->add(priced.button);
+    };
+    addButton(PriceButton::forMenu(kFolder + "btn-cell-unlock.png", "Buy",
+                                   Counters::idleIcon(IdleResources::kCash),
+                                   ClickerCalculation::getAbbreviationForValue(unlock.left())),
+              [this](MenuItem&) { unlockCallBack(); });
+    if (unlock.offersVideos())
+        addButton(PriceButton::forMenu(kFolder + "btn-cell-unlock-ads.png", "Unlock Now",
+                                       Folders::kImagesIdleGame + "buy-ad-icon.png", unlock.videoCount()),
+                  [this](MenuItem&) {
+                      if (ProductionCell* const cell = ControlNode::cellAt(cellIndex))
+                          cell->btnAdLvlUnlockCallback(nullptr);
+                  });
+    unlockMenu->alignInRow(kButtonGap * layout.unit());
+    unlockMenu->setPosition(layout.point(kMiddle, kButtonsShift));
+}
+
+void IdleUnlockMine::setTutorial() {
+    const DBGoalInfo* const goal = PanelGuide::guidedGoal();
+    if (!goal || goal->goalType != Goal::ShaftUnlocked)
+        return;
+    PanelGuide::addArrow(*this, unlockMenu->children().size() == 1 ? kArrowAtOne : kArrowAtTwo);
+    PanelGuide::takeOver(PanelGuide::Button);
+}
+
+// The shaft answers a shortage, above this window.
+void IdleUnlockMine::unlockCallBack() {
+    if (ProductionCell* const cell = ControlNode::cellAt(cellIndex))
+        cell->unlockFinish(ProductionCell::WithCash);
+    if (!isOnOffer())
+        removeFromParent();
+}
+
+void IdleUnlockMine::unlockAdsComplete() {
+    isOnOffer() ? loadUnlockButton() : removeFromParent();
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+// Offers the next shaft for what is left of its price or, from the third on, for videos. The shaft itself
+// takes the payments.
+class IdleUnlockMine : public StorePanel {
+public:
+    // For the application's `selectedCellIndex`; null unless that is the shaft on offer.
+    static std::shared_ptr<IdleUnlockMine> create() { return makeNode<IdleUnlockMine>(); }
+    // Puts one for this shaft, from 0, on the HUD, unless one is open.
+    static void open(int shaft);
+    // Null unless the window is open.
+    static IdleUnlockMine* sharedManager();
+    bool init() override;
+
+    // A video has been counted: shows what is left, or closes.
+    void unlockAdsComplete();
+
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    bool isOnOffer() const;
+    void loadUnlockButton();
+    void setTutorial();
+    void unlockCallBack();
+
+    int cellIndex = -1;
+    Weak<Menu> unlockMenu;
+};

@@ -1,0 +1,47 @@
+#include "upgrades/PanelParts.h"
+
+#include "ads/InterStitialAdsManager.h"
+#include "core/LocalizationManager.h"
+#include "services/KALOFirebaseManager.h"
+#include "ui/FitText.h"
+#include "ui/StorePanel.h"
+
+namespace PanelParts {
+
+void styleTitle(Label& title, const TitleLook& look) {
+    StorePanel::setLabelFontSize(title, look.fontSize * deviceScale());
+    title.setColor(look.color);
+    if (look.outline > 0)
+        title.setOutline(kBlack, look.outline);
+    title.setBox({});
+    fitText(title, look.room * deviceScale());
+    moveBy(title, {0, look.up});
+}
+
+void moveBy(Node& node, Vec2 designPoints) {
+    node.setPosition(node.position() + designPoints * deviceScale());
+}
+
+Weak<Label> addLine(const Layout& layout, const TextSpot& spot, const std::string& text, float room) {
+    const auto label = layout.text(spot, text);
+    fitText(*label, room * layout.unit());
+    if (spot.align == Align::Left)
+        label->setAnchor({0, 0.5f});
+    return label;
+}
+
+std::string translated(const std::string& text) {
+    return LocalizationManager::sharedManager()->getLocalizedString(text);
+}
+
+void showInterstitial(const std::string& panelName) {
+    KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
+    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
+    analytics.sendAnalyticsEvent("gaeIdle_AllInterstitialLoad_" + panelName);
+    if (!ads.isAdsAvailable())
+        return;
+    ads.showAds();
+    analytics.sendAnalyticsEvent("gaeIdle_AllInterstitialShow_" + panelName);
+}
+
+} // namespace PanelParts

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ui/Layout.h"
+
+#include <string>
+
+// What the windows that offer boosts and cash have in common.
+namespace PanelParts {
+
+inline constexpr Vec2 kMiddle{0.5f, 0.5f};
+// Of texts on green buttons.
+inline constexpr Color kDarkGreen{13, 77, 24};
+
+struct TitleLook {
+    float fontSize = 36;
+    float up = 0; // from where `StorePanel::loadTitle` has put it
+    float outline = 1;
+    Color color = kWhite;
+    float room = 300; // a wider one shrinks
+};
+void styleTitle(Label& title, const TitleLook& look);
+void moveBy(Node& node, Vec2 designPoints);
+
+// A text without a box that shrinks to be no wider than `room`.
+Weak<Label> addLine(const Layout& layout, const TextSpot& spot, const std::string& text, float room);
+std::string translated(const std::string& text);
+
+// An interstitial, if one is ready; both the asking and the showing are reported under the panel's name.
+void showInterstitial(const std::string& panelName);
+
+} // namespace PanelParts

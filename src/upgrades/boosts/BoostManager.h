@@ -1,0 +1,66 @@
+#pragma once
+
+#include "core/Countdown.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+#include <memory>
+
+class Label;
+class MenuItem;
+struct BoostOffer;
+
+// Runs the two boosts that videos buy, four hours of double cash and half a minute of hundredfold cash, and
+// carries their buttons. Their panels only start and show them. The HUD owns it for the whole run.
+class BoostManager : public Node {
+public:
+    // Takes the place of the shared one.
+    static std::shared_ptr<BoostManager> create() { return makeNode<BoostManager>(); }
+    // Null until the HUD is complete.
+    static BoostManager* sharedManager();
+    bool init() override;
+
+    // -- the boosts
+
+    // Seconds of the 4-hour boost, 0 without one.
+    int timeLeft() const { return doubling.left(); }
+    // What its button and its panel read.
+    std::string timeLeftText() const;
+    void addFourHours();
+
+    // Seconds that are still to be played; 0 in the second after the last payment, then -1.
+    int boost100TimeLeft() const { return hundredfoldLeft; }
+    void startBoost100();
+
+    // -- their buttons
+
+    // Show them once they are available. To be called after every unlock and level-up.
+    void loadHudButton();
+    void loadHudButtonBoost100();
+    // In lock mode 2: announces, once each, the boost whose gate has just been reached.
+    void showBoostUnlockAlert();
+    // What they do, also for the alerts that lead here.
+    void adBtnCallBack();
+    void boost100CallBack();
+
+private:
+    struct Button {
+        Weak<MenuItem> item; // built when it is first shown
+        Weak<Node> lock;
+    };
+
+    void loadBoostData();
+    void updateTimeLeft();
+    void showTimeLeft();
+    void loadBoost100Data();
+    void updateBoost100TimeLeft();
+
+    // True when the button has been built just now.
+    bool loadButton(Button& button, const BoostOffer& offer);
+
+    Countdown doubling;
+    int hundredfoldLeft = -1;
+    Button boostButton, boost100Button;
+    Weak<Label> boostTitleLabel;
+    Weak<Node> boost100Glow;
+};

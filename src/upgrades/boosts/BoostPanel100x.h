@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+// Sells half a minute of hundredfold cash for a video, shows it running, and in collect mode pays its sum at
+// the end. The `BoostManager` runs the boost, also while this panel is closed.
+class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    // Null without a `BoostManager`.
+    static std::shared_ptr<BoostPanel100x> create() { return makeNode<BoostPanel100x>(); }
+    bool init() override;
+
+    void provideContentForConditionalAd(const std::string& text) override;
+
+private:
+    void loadCenterInfo();
+    void loadTimeLeftInfo();
+    void loadClaimInfo();
+    Weak<Node> addView();
+    // Shows the one of the three views that holds now.
+    void loadBoostView();
+    void updateTimeLeft();
+    void boost100CallBack();
+    void boost100ClaimCallBack();
+
+    Weak<Node> offerNode, runningNode, claimNode;
+    Weak<Label> timeLeftLabel, earnedLabel, claimAmountLabel;
+    int shownSeconds = 0;
+};

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+// Sells three minutes of fivefold strength for the warehouse, the storage or a shaft, for a video. The one
+// who is boosted runs the boost.
+class BoostPanel5x : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    // `target` is a place in the application's `idleItemList`.
+    static std::shared_ptr<BoostPanel5x> create(int target) { return makeNode<BoostPanel5x>(target); }
+    bool init(int target);
+
+    void provideContentForConditionalAd(const std::string& text) override;
+
+private:
+    int boostType = 0;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/ClickerCalculation.h"
+#include "core/Countdown.h"
+
+// The stored state of the two boosts that the HUD offers. No function knows a node.
+namespace BoostRules {
+
+// -- four hours of double cash
+
+inline constexpr int kSecondsPerVideo = 4 * 3600;
+inline constexpr int kMostSeconds = 24 * 3600; // from the first video on
+
+// The keys of a boost that has ended are cleared.
+Countdown doubling();
+// Starts the boost, or makes the running one longer.
+void addVideo();
+void endDoubling();
+
+// -- half a minute of hundredfold cash
+
+inline constexpr int kHundredfoldSeconds = 30;
+
+// Its cash then comes as one sum that has to be claimed; otherwise it is paid second by second.
+bool isCollectMode();
+BigNumber hundredfold(const BigNumber& income, int seconds);
+// What the last run of the game has left of it.
+Countdown storedHundredfold();
+void startHundredfold();
+
+bool isLumpSumWaiting();
+// Flushes only a change.
+void setLumpSumWaiting(bool isWaiting);
+
+} // namespace BoostRules

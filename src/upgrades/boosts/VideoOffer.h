@@ -1,0 +1,12 @@
+#pragma once
+
+#include "core/Folders.h"
+#include "engine/tree/Node.h"
+
+#include <functional>
+#include <string>
+
+// The lower part of the 100x and 5x panels: a ribbon "Watch An Ad" from `folder`, a line that says what for,
+// and the video button, "btnWatch".
+Weak<Node> addVideoOffer(Node& panel, Folder folder, const std::string& promise,
+                         std::function<void()> pressed);

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "core/Countdown.h"
+#include "engine/nodes/TableView.h"
+#include "ui/StorePanel.h"
+
+#include <array>
+#include <memory>
+
+// Sells minutes, hours and days of the mine's income: one row is free, one costs a video, and both then have
+// to be waited for; the others cost gems. It answers most shortages of cash.
+class InstantCashPanel : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<InstantCashPanel> create() { return makeNode<InstantCashPanel>(); }
+    bool init() override;
+
+    int numberOfCellsInTableView(TableView& table) override;
+    Size cellSizeForTable(TableView& table) override;
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int row) override;
+
+    void provideContentForConditionalAd(const std::string& text) override;
+
+private:
+    enum Row { Free, Video, FirstForGems };
+
+    struct Wait {
+        Countdown countdown;
+        Weak<Label> label; // of the row as it was built last
+    };
+
+    void loadButton(Node& cell, int row);
+    void buttonClicked(Node& button, int row);
+    void claim(Row row);
+    void showPayment(float pulseSeconds);
+
+    void setWait(Row row, const Countdown& countdown);
+    void tick(Row row);
+    void showTimeLeft(int row);
+
+    std::array<Wait, FirstForGems> waits;
+    Weak<TableView> table;
+};

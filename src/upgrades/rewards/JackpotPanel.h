@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "core/ClickerCalculation.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+class Layout;
+
+// The old dragon's find: 25 minutes of the income of the moment in which it was opened, for a video. Who
+// turns it down, in whichever way, may get an interstitial.
+class JackpotPanel : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    static std::shared_ptr<JackpotPanel> create() { return makeNode<JackpotPanel>(); }
+    bool init() override;
+
+    void provideContentForConditionalAd(const std::string& text) override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    void loadCenterInfo(const Layout& layout);
+    void loadClaimButtons(const Layout& layout);
+
+    BigNumber jackpotAmount;
+    bool isSettled = false; // claimed, or turned down
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+#include <memory>
+
+// Tells what a video or gems have made of the offline earnings. It pays nothing.
+class OfflineEarningReward : public StorePanel {
+public:
+    static std::shared_ptr<OfflineEarningReward> create(const BigNumber& amount, int multiplier) {
+        return makeNode<OfflineEarningReward>(amount, multiplier);
+    }
+    bool init(const BigNumber& amount, int multiplier);
+
+private:
+    void loadCollectInfo();
+};

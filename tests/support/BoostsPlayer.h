@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/tree/Clock.h"
+#include "support/MainScreen.h"
+#include "support/PreparedSaves.h"
+#include "upgrades/rewards/OfflineEarning.h"
+
+// Plays boosts and idle rewards by touches. Videos need `GameSetup::adsReady`.
+namespace BoostsPlayer {
+
+// For `GameSetup::saveSql`: a mine that earns and has that many open shafts. Nothing in it runs by itself, so
+// cash changes only by what the test does.
+inline std::string earningMine(int shafts = 1) {
+    return preparedSave("running") + "UPDATE idle_my_item SET item_my_level=1 WHERE item_my_level=2;" +
+           MainScreen::openShafts(shafts);
+}
+
+inline long long cashNow() {
+    return std::stoll(MainScreen::cash());
+}
+
+// In long frames.
+inline void wait(WholeGame& game, float seconds) {
+    for (float time = 0; time < seconds; time += 0.25f)
+        game.step(0.25f);
+}
+
+// The phone lies in the pocket, and the game is not ended.
+inline void stayInBackground(WholeGame& game, int seconds) {
+    game.enterBackground();
+    Clock::advance(seconds);
+    game.enterForeground();
+}
+
+// Closes the topmost small window.
+inline void tapOutside(WholeGame& game) {
+    game.tap(Vec2{Screen::size().width - 2, Screen::size().height / 2});
+    game.step();
+}
+
+// Every later start of a working mine opens it. False when it is not there.
+inline bool closeOfflineEarning(WholeGame& game) {
+    if (game.all<OfflineEarning>().empty())
+        return false;
+    tapOutside(game);
+    return true;
+}
+
+// Each leaves its window as the reward does: the two boosts' stay open.
+inline void watchFourHours(WholeGame& game) {
+    MainScreen::tapButton(game, "btnBoost");
+    game.tap("Add 4h");
+    game.watchAd();
+}
+
+inline void watchHundredfold(WholeGame& game) {
+    MainScreen::tapButton(game, "btnBoost100");
+    MainScreen::tapButton(game, "btnWatch");
+    game.watchAd();
+}
+
+inline void hireAssistant(WholeGame& game) {
+    MainScreen::tapButton(game, "btnAssistant");
+    game.tap("Watch");
+    game.watchAd();
+}
+
+// Until the old dragon is there, and taps him. False when he has not come within his usual time.
+inline bool openJackpot(WholeGame& game) {
+    for (int second = 0; second < 165 && MainScreen::named(game, "btnJackpot").empty(); ++second)
+        game.step(1);
+    if (MainScreen::named(game, "btnJackpot").empty())
+        return false;
+    MainScreen::tapButton(game, "btnJackpot");
+    return true;
+}
+
+} // namespace BoostsPlayer

@@ -1,0 +1,141 @@
+#include "core/SettingsKeys.h"
+#include "data/IdleItemData.h"
+#include "engine/nodes/Label.h"
+#include "engine/system/Settings.h"
+#include "mine/CashShortage.h"
+#include "mine/hud/IdleScoreBar.h"
+#include "support/BoostsPlayer.h"
+#include "upgrades/rewards/InstantCashPanel.h"
+#include "upgrades/rewards/JackpotPanel.h"
+
+namespace {
+
+using namespace BoostsPlayer;
+using namespace MainScreen;
+
+constexpr int kNow = 1'700'000'000; // at the start of every test
+constexpr long long kStartCash = 100'000'000;
+
+long long number(const BigNumber& amount) {
+    return std::stoll(ClickerCalculation::getStringValueForData(amount));
+}
+
+long long income() {
+    return number(IdleScoreBar::sharedManager()->getIdleCashAmount());
+}
+
+bool shows(const WholeGame& game, long long amount) {
+    return game.label(ClickerCalculation::getAbbreviationForValue(std::to_string(amount)));
+}
+
+TEST(OfflineEarning, PaysWhatItShowsOnceTwiceOrThreeTimes) {
+    const struct {
+        const char* what;
+        int away, gems;
+        const char *clock, *button;
+        bool isWatched;
+        int paidSeconds, times;
+        const char* gemsAfter;
+    } cases[] = {
+        {"closed", 7203, 0, "02:00:03", nullptr, false, 7203, 1, "0"},
+        {"video", 9 * 3600, 0, "03:00:00", "x2 Free", true, 10800, 2, "0"},
+        {"video closed early", 60, 0, "00:01:00", "x2 Free", false, 60, 1, "0"},
+        {"gems", 60, 50, "00:01:00", "x3", false, 60, 3, "0"},
+        {"a gem too few", 60, 49, "00:01:00", "x3", false, 60, 1, "49"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.what);
+        // The second shaft has no creature, and the boost is on: neither counts.
+        WholeGame game({.saveSql = earningMine(2) + level(3001, 7) + wallets("0", c.gems),
+                        .settings = {{SettingsKeys::kLastSeen, std::to_string(kNow - c.away)},
+                                     {SettingsKeys::kBoostStartTime, std::to_string(kNow)},
+                                     {SettingsKeys::kBoostTotalTime, "14400"}},
+                        .adsReady = true});
+        const long long extraction =
+            number(IdleItemData::getIdleItemForItem(3001)->getTotalExtractionForLevel(7));
+        const long long amount = extraction * c.paidSeconds / 10;
+        EXPECT_TRUE(game.label(c.clock));
+        EXPECT_TRUE(shows(game, amount));
+        if (c.button)
+            game.tap(c.button);
+        else
+            closeOfflineEarning(game);
+        c.isWatched ? game.watchAd() : game.closeAd();
+        game.step();
+
+        EXPECT_EQ(cashNow(), amount * c.times);
+        EXPECT_EQ(gems(), c.gemsAfter);
+        EXPECT_EQ(named(game, "btnCollect").size(), c.times > 1);
+        Settings::reload();
+        EXPECT_EQ(Settings::getInt(SettingsKeys::kLastSeen), kNow) << "the next start pays it not again";
+    }
+}
+
+TEST(OfflineEarning, StaysAwayAtAFirstStartAndOnAClockThatWasSetBack) {
+    for (const int lastSeen : {0, kNow + 86400}) {
+        WholeGame game(
+            {.saveSql = earningMine(), .settings = {{SettingsKeys::kLastSeen, std::to_string(lastSeen)}}});
+        EXPECT_FALSE(closeOfflineEarning(game));
+        EXPECT_EQ(cashNow(), kStartCash);
+    }
+}
+
+TEST(InstantCash, EachRowPaysWhatItSaysAndTheFirstTwoHaveToBeWaitedFor) {
+    WholeGame game({.saveSql = earningMine() + wallets("0", 3400), .adsReady = true});
+    showCashShortage();
+    game.step();
+    TableView& list = *game.all<TableView>().at(0);
+    const auto press = [&](int row) {
+        list.showCell(row);
+        const long long before = cashNow();
+        tapButton(game, "btnBuy" + std::to_string(row));
+        game.watchAd();
+        return cashNow() - before;
+    };
+    for (int row = 0; const long long seconds : {300, 1200, 43'200, 86'400, 259'200}) {
+        EXPECT_EQ(press(row++), income() * seconds);
+        EXPECT_TRUE(shows(game, income() * seconds));
+    }
+    EXPECT_EQ(gems(), "0");
+    EXPECT_EQ(press(0), 0);
+    EXPECT_EQ(press(1), 0);
+
+    stayInBackground(game, 3600);
+    game.run(1.1f);
+    EXPECT_EQ(std::ranges::count_if(game.texts(),
+                                    [](const auto& text) { return text.starts_with("Free in 02:59:"); }),
+              1);
+    EXPECT_EQ(press(1), income() * 1200);
+    EXPECT_EQ(press(2), 0);
+    EXPECT_EQ(game.app.adPlacement, "InstantCashProduct_AdViewPanel");
+}
+
+TEST(Jackpot, ComesOnItsRhythmPaysWhatItShowedAndOnlyADeclineShowsAnAd) {
+    WholeGame game({.saveSql = earningMine(), .adsReady = true});
+    ASSERT_TRUE(openJackpot(game));
+    EXPECT_NEAR(Clock::now() - kNow, 150, 1);
+    const long long amount = income() * 1500;
+    EXPECT_TRUE(shows(game, amount));
+    MineBooks::grantLevel(MineBooks::item(MineBooks::kFirstShaftIndex));
+    wait(game, 0.25f);
+    EXPECT_TRUE(named(game, "btnJackpot").empty());
+    game.tap("Free");
+    game.closeAd();
+    EXPECT_EQ(cashNow(), kStartCash);
+    game.tap("Free");
+    game.watchAd();
+    EXPECT_EQ(cashNow(), kStartCash + amount);
+    EXPECT_FALSE(game.closeAd());
+
+    ASSERT_TRUE(openJackpot(game));
+    tapOutside(game);
+    EXPECT_TRUE(game.closeAd());
+    EXPECT_TRUE(game.all<JackpotPanel>().empty());
+}
+
+TEST(Jackpot, NeverComesToAMineThatEarnsNothing) {
+    WholeGame game;
+    EXPECT_FALSE(openJackpot(game));
+}
+
+} // namespace

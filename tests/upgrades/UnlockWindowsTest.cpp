@@ -1,0 +1,73 @@
+#include "data/Goal.h"
+#include "mine/ControlNode.h"
+#include "mine/shaft/ProductionCell.h"
+#include "support/BoostsPlayer.h"
+#include "upgrades/IdleAllLevelUp.h"
+#include "upgrades/IdleBuyProduct.h"
+#include "upgrades/IdleUnlockMine.h"
+#include "upgrades/rewards/InstantCashPanel.h"
+
+namespace {
+
+using namespace BoostsPlayer;
+using namespace MainScreen;
+
+std::string levels(const std::string& itemIds) {
+    return WholeGame::saved("SELECT group_concat(item_my_level) FROM (SELECT item_my_level FROM idle_my_item "
+                            "WHERE idle_item_id IN (" +
+                            itemIds + ") ORDER BY idle_item_id)");
+}
+
+std::string restOfPrice(int shaft) {
+    return ClickerCalculation::getAbbreviationForValue(ControlNode::cellAt(shaft)->getCurrentUnlockPrice());
+}
+
+TEST(IdleUnlockMine, VideosLowerThePriceAndTheLastOneOpensTheShaft) {
+    WholeGame game({.saveSql = earningMine(2) + wallets("0", 0),
+                    .remote = {{"isUnlockPanelOpen", "0"}},
+                    .adsReady = true});
+    for (const int other : {-1, 1, 3, 20}) {
+        IdleUnlockMine::open(other);
+        EXPECT_FALSE(IdleUnlockMine::sharedManager()) << other;
+    }
+    ControlNode::cellAt(2)->setProductionCellSelected();
+    game.tap("Buy");
+    EXPECT_EQ(game.all<InstantCashPanel>().size(), 1u);
+    tapOutside(game);
+
+    for (const char* count : {"0/3", "1/3", "2/3"}) {
+        EXPECT_TRUE(game.label(restOfPrice(2)));
+        game.tap(count);
+        game.watchAd();
+    }
+    EXPECT_FALSE(IdleUnlockMine::sharedManager());
+    EXPECT_EQ(levels("3003, 3004"), "1,0");
+}
+
+TEST(IdleAllLevelUp, BuysOneOfEverything) {
+    WholeGame game({.saveSql = earningMine(2), .remote = {{"IdleButtonInGameNode", "2"}}, .adsReady = true});
+    tapButton(game, "btnAllLevelUp");
+    for (const char* button : {"btnStorage", "btnWarehouse", "btnLevelUp"})
+        tapButton(game, button);
+    EXPECT_EQ(levels("1001, 2001, 3001"), "2,2,2");
+    EXPECT_EQ(std::ranges::count(game.texts(), "Lv.2"), 3);
+
+    tapButton(game, "btnUnlockAds");
+    game.watchAd();
+    const std::string shown = restOfPrice(2);
+    EXPECT_EQ(std::ranges::count(game.texts(), shown), 2) << "in the row, and on the shaft behind it";
+    const long long before = cashNow();
+    tapButton(game, "btnUnlock");
+    EXPECT_EQ(ClickerCalculation::getAbbreviationForValue(std::to_string(before - cashNow())), shown);
+    EXPECT_EQ(levels("3003, 3004"), "1,0");
+    EXPECT_EQ(named(game, "btnUnlock").size(), 1u) << "the next row has lost its lock";
+    while (game.label("Love the game?"))
+        tapOutside(game);
+
+    tapButton(game, "btnBuy", 1);
+    EXPECT_FALSE(IdleAllLevelUp::sharedManager());
+    tapButton(game, "btnBuy");
+    EXPECT_EQ(ControlNode::cellAt(1)->miners.size(), 1u);
+}
+
+} // namespace
