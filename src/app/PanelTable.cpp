@@ -1,5 +1,6 @@
 #include "app/PanelTable.h"
 
+#include "ads/AdViewPanel.h"
 #include "battle/map/EnemyInfoPanel.h"
 #include "battle/map/MapDesign.h"
 #include "battle/map/MapDesignCampaign2.h"
@@ -30,6 +31,7 @@ constexpr Row kPanels[] = {
     {PanelId::kFirstCampaign, make<MapDesign>},
     {PanelId::kSecondCampaign, make<MapDesignCampaign2>},
     {PanelId::kEnemyInfo, make<EnemyInfoPanel>},
+    {PanelId::kFreeGems, make<AdViewPanel>},
     {PanelId::kSettings, make<SoundPanel>},
     {PanelId::kDailyTask, make<DailyTaskPanel>},
     {PanelId::kLuckyGifts, make<LuckyGiftsPanel>},

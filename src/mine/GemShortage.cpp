@@ -6,14 +6,12 @@
 
 void showGemShortage(const std::string& placement) {
     GameApplication::sharedApplication()->adPlacement = placement;
-    if (!GameHud::loadStorePanel(PanelId::kFreeGems))
-        showGemShortageAlert(false);
+    GameHud::loadStorePanel(PanelId::kFreeGems);
 }
 
-void showGemShortageAlert(bool mentionsFreeGems) {
+void showGemShortageAlert() {
     const auto alert = AlertView::create("Can't Buy?", "You don't have enough Bucks");
     alert->addButtonWithTitle("OK");
-    if (mentionsFreeGems)
-        alert->addButtonWithTitle("Free Gems");
+    alert->addButtonWithTitle("Free Gems");
     alert->show();
 }

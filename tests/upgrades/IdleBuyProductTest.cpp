@@ -1,5 +1,6 @@
 #include "upgrades/IdleBuyProduct.h"
 
+#include "ads/AdViewPanel.h"
 #include "core/SettingsKeys.h"
 #include "data/records/Database.h"
 #include "engine/system/Settings.h"
@@ -125,8 +126,8 @@ TEST(IdleBuyProduct, SaysWhyWhenGemsOrVideosAreLacking) {
     WholeGame game({.saveSql = openShafts(1) + wallets("0", 19), .remote = {{"isDerudiAdBuyEnabled", "1"}}});
     openMarket(game);
     tapButton(game, "btnBuy");
-    EXPECT_TRUE(game.label("You don't have enough Bucks"));
-    game.tap("OK");
+    ASSERT_TRUE(game.label("Free Gems"));
+    game.all<AdViewPanel>().at(0)->removeFromParent();
 
     tapButton(game, "btnVideo");
     EXPECT_TRUE(game.label("Video is not available right now."));

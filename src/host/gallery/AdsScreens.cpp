@@ -1,7 +1,9 @@
 #include "ads/AdBanner.h"
+#include "ads/AdViewPanel.h"
 #include "ads/AppTrackingManager.h"
 #include "ads/ConditionalAdsManager.h"
 #include "ads/LoadingLayer.h"
+#include "host/HostTable.h"
 #include "host/gallery/Gallery.h"
 #include "ui/Layout.h"
 
@@ -42,11 +44,21 @@ private:
     int rows = 0, rewards = 0;
 };
 
+// The connection is gone for as long as the panel is being made.
+std::shared_ptr<Node> offlineFreeGems() {
+    HostTable::setAnswers("ApplicationManager", "isConnectedToInternet", {"false"});
+    const auto panel = AdViewPanel::create();
+    HostTable::setAnswers("ApplicationManager", "isConnectedToInternet", {});
+    return panel;
+}
+
 } // namespace
 
 std::vector<Gallery::Entry> Gallery::adsScreens() {
     return {
         {"ads", [] { return makeNode<AdButtons>(); }},
+        {"free-gems", AdViewPanel::create},
+        {"free-gems-offline", offlineFreeGems},
         {"video-notice", [] { return ConditionalAdsManager::showNotice(), nullptr; }},
         {"loading-sparkles", LoadingLayer::create},
         {"loading-ring", LoadingLayer::createLoading},

@@ -147,6 +147,8 @@ constexpr FeatureButton kFreeGems{
     .isSwitchedOn = [] { return TagManager::isFreeGemsBtnOff() != 1; },
     .gate = &TagManager::getFreeGemsEnableLevel,
     .place = {0, Edge::Bottom, {0.5f, 0.5f}, {10, 15}},
+    .otherPlaceSwitch = &TagManager::isFightEnable,
+    .otherPlace = {0, Edge::Bottom, {0.5f, 1.5f}, {10, 25}},
     .sound = "free-reward.mp3",
     .open = openPanel<PanelId::kFreeGems>,
 };

@@ -66,7 +66,7 @@ void answerGemShortage() {
     if (answer == kOfferFreeGems)
         showGemShortage("MineShortage_AdViewPanel");
     else if (answer == kAlertForGems)
-        showGemShortageAlert(true);
+        showGemShortageAlert();
 }
 
 } // namespace

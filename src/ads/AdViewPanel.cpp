@@ -1,0 +1,143 @@
+#include "ads/AdViewPanel.h"
+
+#include "ads/VideoAdsManager.h"
+#include "core/GameApplication.h"
+#include "core/LocalizationManager.h"
+#include "core/TagManager.h"
+#include "data/Resources.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/tree/Action.h"
+#include "services/KALOFirebaseManager.h"
+#include "services/ReportNames.h"
+#include "services/ResourceEventsManager.h"
+#include "ui/Blink.h"
+#include "ui/Counters.h"
+#include "ui/FitText.h"
+#include "ui/HudLayers.h"
+#include "ui/Layout.h"
+#include "ui/ResourceFlyAnimation.h"
+
+namespace {
+
+constexpr int kBackdropOpacity = 229;
+constexpr float kBarScale = 1.1f;
+constexpr Vec2 kBarShift{-10, -18}; // from the panel's top right corner to the bar's
+
+// On the field.
+constexpr Size kField{640, 960};
+constexpr PictureSpot kPeepShow{Folders::kReplaceAdmob, "tv.png", {0.5f, 0.5f}, {0, -10}, 10};
+constexpr PictureSpot kRewardButton{Folders::kReplaceAdmob, "free-gem-btn.png", {0.5f, 0.5f}, {0, -400}};
+constexpr PictureSpot kOfflineDragon{Folders::kReplaceAdmob, "offline-ads-free.png", {0, 0}, {100, 150}};
+constexpr char kHeadlineFont[] = "fonts/PoetsenOne-Regular.ttf";
+constexpr TextSpot kHeadline{.fontSize = 25, .shift = {0, 170}, .z = 10, .outline = 2};
+constexpr float kHeadlineRoom = 620;
+
+// On the reward button.
+constexpr TextSpot kAmount{.fontSize = 32, .at = {1, 1}, .shift = {-80, -20}, .color = {255, 224, 18}};
+constexpr Color kAmountOutline{189, 92, 21};
+constexpr float kAmountOutlineWidth = 2;
+constexpr TextSpot kCaption{.fontSize = 20, .at = {0.5f, 0}};
+constexpr Vec2 kOfflineStripAt{0.5f, 1}, kOfflineStripShift{0, 30};
+
+struct Offer {
+    int onlineGems, offlineGems;
+    const char* offlineStrip; // shows that many
+};
+
+Offer offerOf(int amountType) {
+    switch (amountType) {
+    case 1:
+        return {6, 3, "offline-ads-free-text-type-1.png"};
+    case 2:
+        return {8, 4, "offline-ads-free-text-type-2.png"};
+    default:
+        return {8, 5, "offline-ads-free-text.png"};
+    }
+}
+
+int heldGems() {
+    return Resources::sharedManager()->amountOfResource(Resources::kGems);
+}
+
+} // namespace
+
+bool AdViewPanel::init() {
+    if (!initWithSmallWindow())
+        return false;
+    loadBackgroundColor();
+    backdropLayer->setOpacity(kBackdropOpacity);
+    loadCrossButton();
+    loadTitle("Free Gems");
+    titleLabel->setColor(kWhite);
+    loadScoreBar();
+    loadAdButton();
+    return true;
+}
+
+void AdViewPanel::loadScoreBar() {
+    displayedGems = heldGems();
+    gemScoreBar = add(loadResourceScorBar(Resources::kGems, false), 1);
+    gemScoreBar->setScale(kBarScale);
+    const Size size = gemScoreBar->scaledSize();
+    gemScoreBar->setPosition(Layout(*this).point({1, 1}, kBarShift) - Vec2{size.width, size.height} * 0.5f);
+}
+
+void AdViewPanel::loadAdButton() {
+    VideoAdsManager& videos = *VideoAdsManager::sharedManager();
+    videos.setConnectedToInternet();
+    const Offer offer = offerOf(TagManager::getAdsRewardAmountType());
+    rewardAmount = videos.connectedToInternet ? offer.onlineGems : offer.offlineGems;
+
+    const Layout field(*addField(kField), Layout::Units::Own);
+    const auto headline = field.text(kHeadline, "Watch a Short Video To Get Free Gems!");
+    setLabelFontSize(*headline, kHeadlineFont, kHeadline.fontSize);
+    headline->setOutline(kBlack, kHeadline.outline);
+    fitText(*headline, kHeadlineRoom);
+
+    const auto watch = [this](MenuItem&) { buttonCallBack(); };
+    videoButton = field.button(kPeepShow, watch);
+    const auto rewardButton = field.button(kRewardButton, watch);
+    startBlinking(*rewardButton);
+    const Layout button(*rewardButton, Layout::Units::Own);
+    button.text(kAmount, std::to_string(rewardAmount))->setOutline(kAmountOutline, kAmountOutlineWidth);
+    button.text(kCaption, LocalizationManager::sharedManager()->getLocalizedString("By Watching Ad"));
+
+    if (!videos.connectedToInternet) {
+        field.picture(kOfflineDragon);
+        button.picture({Folders::kReplaceAdmob, offer.offlineStrip, kOfflineStripAt, kOfflineStripShift});
+    }
+}
+
+void AdViewPanel::buttonCallBack() {
+    const std::string placement = application->adPlacement; // a copy, since the request writes that field
+    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, placement);
+}
+
+// Without the usual sound.
+void AdViewPanel::crossCallBack(MenuItem*) {
+    removeFromParentAndCleanup(true);
+}
+
+void AdViewPanel::provideContentForConditionalAd(const std::string&) {
+    Resources::sharedManager()->addResource(Resources::kGems, rewardAmount, true);
+    ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "VideoAdReward", "0", rewardAmount);
+    if (isRunning())
+        showPayment();
+    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(
+        application->ownAdShown ? "gaeIdle_OwnAdWatchCompleted_AdViewPanel"
+                                : "gaeIdle_AllRwAdWatchCompleted_AdViewPanel");
+}
+
+void AdViewPanel::showPayment() {
+    const Vec2 from = videoButton->parent()->toNode(*parent(), videoButton->position());
+    const Vec2 to = gemScoreBar->toWindow(gemScoreBar->icon ? gemScoreBar->icon->position() : Vec2{});
+    parent()->add(ResourceFlyAnimation::create(Resources::kGems, ResourceFlight::kMostIcons, from, to),
+                  HudLayers::kFlight);
+
+    const auto count = [this, gems = heldGems()] {
+        Audio::playEffect(Folders::kReplaceSound + "coinAd.mp3");
+        gemScoreBar->count(displayedGems, gems, [this](int shown) { displayedGems = shown; });
+    };
+    run(act::sequence({act::delay(ResourceFlyAnimation::totalDuration), act::call(count)}));
+}
