@@ -1,6 +1,7 @@
 // The guided goals, played by somebody who only follows arrows. With PICTURES=folder in the environment he
 // leaves a picture of each goal.
 
+#include "core/SettingsKeys.h"
 #include "data/Goal.h"
 #include "engine/draw/Snapshot.h"
 #include "engine/nodes/ScrollView.h"
@@ -14,8 +15,10 @@
 #include "mine/surface/TopCell.h"
 #include "support/ArrowPlayer.h"
 #include "support/MainScreen.h"
+#include "support/PreparedSaves.h"
 #include "support/TestWindows.h"
 #include "ui/PathArrows.h"
+#include "upgrades/rewards/OfflineEarning.h"
 
 #include <cstdlib>
 #include <random>
@@ -201,6 +204,13 @@ TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
         game.follow();
         game.expectEnd();
     }
+}
+
+TEST(Guide, StartsLateEnoughToLeaveThePlayerHisOfflineEarnings) {
+    Newcomer game({.saveSql = preparedSave("running") + "DELETE FROM my_goal WHERE goal_id=10;",
+                   .settings = {{SettingsKeys::kLastSeen, "1"}}});
+    EXPECT_EQ(guidedId(), 10);
+    EXPECT_EQ(game.all<OfflineEarning>().size(), 1u);
 }
 
 TEST(Guide, KeepsItsArrowsWhileTheBuilderWalksAndThePathAtHisFeet) {
