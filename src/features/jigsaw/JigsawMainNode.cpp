@@ -51,8 +51,9 @@ constexpr WalletBars::Look kGems{.scale = 1.1f, .cashShift = {}, .gemsShift = {-
 constexpr float kFirstHintSeconds = 2, kHintSeconds = 5;
 constexpr char kHintTimer[] = "highlightJigsawPieces";
 
+// On the controls, so that the finished picture is seen.
 constexpr PictureSpot kWreath{
-    .folder = kFolder, .file = "jigsaw-completed-text.png", .z = 1000, .scale = 0.5f};
+    .folder = kFolder, .file = "jigsaw-completed-text.png", .shift = {0, -76}, .z = 1000, .scale = 0.5f};
 constexpr struct { float seconds, scale; } kWreathPop[] = {{0.15f, 1.15f}, {0.1f, 0.9f}, {0.1f, 1}};
 constexpr float kCompletionSeconds = 1.85f;
 
@@ -202,7 +203,7 @@ void JigsawMainNode::showClaim(int piece) {
 void JigsawMainNode::showCompletion() {
     Audio::playEffect(kFolder + "jigsaw-completed.mp3");
     controls->finish();
-    if (const auto wreath = Layout(*field, kOwn).picture(kWreath)) {
+    if (const auto wreath = Layout(*controls, kOwn).picture(kWreath)) {
         std::vector<ActionPtr> steps;
         for (const auto& step : kWreathPop)
             steps.push_back(act::scaleTo(step.seconds, step.scale));
