@@ -141,14 +141,10 @@ TEST(Jigsaw, ATapMeansTheCellInWhichItLiesOnEveryGrid) {
 TEST(Jigsaw, ASolvedPuzzlesCreatureWaitsOnItsCardUntilAShaftHasRoom) {
     WholeGame game(atGate({.adsReady = true}));
     MainScreen::giveCreature(game, 2, 2808);
-    open(game);
-    solve(game);
+    EXPECT_FALSE(winCreature(game));
     EXPECT_EQ(coveredPieces().size(), 16u);
     EXPECT_EQ(owned(2348), "1");
 
-    placeCreature(game);
-    EXPECT_TRUE(game.label("Level Up or Unlock a new Mine!"));
-    game.tap("OK");
     const auto shaft = IdleItemData::getIdleItemForItem(3002);
     shaft->setLevel(7);
     placeCreature(game);

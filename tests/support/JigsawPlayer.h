@@ -67,4 +67,19 @@ inline void placeCreature(Bench& game) {
     game.step();
 }
 
+// From the main screen, with or without the pop-up, and back to it. False when no shaft had room for the
+// creature, which then waits on its card.
+inline bool winCreature(WholeGame& game) {
+    if (isOpen(game))
+        close(game);
+    open(game);
+    solve(game);
+    placeCreature(game);
+    if (!game.label("Can't Place!"))
+        return true;
+    game.tap("OK");
+    game.step();
+    return false;
+}
+
 } // namespace JigsawPlayer

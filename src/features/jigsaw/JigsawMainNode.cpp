@@ -23,6 +23,7 @@
 
 namespace {
 
+constexpr char kName[] = "JigsawMainNode";
 constexpr Folder kFolder = Folders::kImagesMiniGameJigsaw;
 constexpr auto kOwn = Layout::Units::Own;
 constexpr Vec2 kMiddle{0.5f, 0.5f};
@@ -76,11 +77,13 @@ std::string titleFor(const std::string& creatureNoun) {
     return title;
 }
 
+// One at a time: the board of a second one would go stale.
 void open(bool asPopUp) {
     GameApplication& app = *GameApplication::sharedApplication();
+    if (!app.hud || app.hud->childNamed(kName))
+        return;
     app.jigsawOpenedAtStart = asPopUp;
-    if (app.hud)
-        app.hud->add(JigsawMainNode::create(), asPopUp ? HudLayers::kJigsawPopUp : HudLayers::kButtons);
+    app.hud->add(JigsawMainNode::create(), asPopUp ? HudLayers::kJigsawPopUp : HudLayers::kButtons);
 }
 
 } // namespace
@@ -98,8 +101,9 @@ void JigsawMainNode::openAtStart() {
 bool JigsawMainNode::init() {
     if (!initWithTouch())
         return false;
-    application->currentPlaceName = "JigsawMainNode";
-    GameHud::updateUserInfo(application->currentPlaceName);
+    setName(kName);
+    application->currentPlaceName = kName;
+    GameHud::updateUserInfo(kName);
 
     JigsawProgress::preparePieceList();
     puzzle = JigsawProgress::currentPuzzle();
@@ -117,7 +121,7 @@ bool JigsawMainNode::init() {
 
     KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
     analytics.sendAnalyticsEvent(isPopUp ? "gaeJigsawMainNode_Popup" : "gaeJigsawMainNode_Button");
-    analytics.setCurrentScreen("Jigsaw", isPopUp ? "JigsawPopup" : "JigsawMainNode");
+    analytics.setCurrentScreen("Jigsaw", isPopUp ? "JigsawPopup" : kName);
     return true;
 }
 

@@ -55,11 +55,11 @@ bool GameView::init(GameScene* owner) {
     scene = owner;
     setContentSize(kSize);
     add(Meadow::create());
-    arrows = add(PathArrows::create(1));
-    arrows->lead({}, {kSize.width, kSize.height}); // the longest row: no arrow is made while he walks
     plot = add(ProductHabitat::create(kPlot));
     plot->setPosition(kPlotPlace);
     loadStash();
+    arrows = add(PathArrows::create(1));
+    arrows->lead({}, {kSize.width, kSize.height}); // the longest row: no arrow is made while he walks
     player = add(Walker::create(), kPlayerZ);
     player->setPosition(kPlayerStart);
     updatePathSprites();
