@@ -1,6 +1,9 @@
 #include "app/PanelTable.h"
 
 #include "ads/AdViewPanel.h"
+#include "balljump/BallShope.h"
+#include "balljump/JumpTitleScene.h"
+#include "balljump/chests/PGBoard.h"
 #include "battle/map/EnemyInfoPanel.h"
 #include "battle/map/MapDesign.h"
 #include "battle/map/MapDesignCampaign2.h"
@@ -33,6 +36,9 @@ constexpr Row kPanels[] = {
     {PanelId::kEnemyInfo, make<EnemyInfoPanel>},
     {PanelId::kFreeGems, make<AdViewPanel>},
     {PanelId::kSettings, make<SoundPanel>},
+    {PanelId::kBallJump, make<JumpTitleScene>},
+    {PanelId::kBallShop, make<BallShope>},
+    {PanelId::kChestBoard, make<PGBoard>},
     {PanelId::kDailyTask, make<DailyTaskPanel>},
     {PanelId::kLuckyGifts, make<LuckyGiftsPanel>},
     {PanelId::kMine, make<ControlNode>, HudLayers::kMine},

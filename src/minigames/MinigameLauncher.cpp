@@ -2,6 +2,8 @@
 
 #include "core/GameApplication.h"
 #include "engine/tree/Node.h"
+#include "mine/hud/GameHud.h"
+#include "mine/hud/PanelId.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -20,6 +22,7 @@ template <class Game> std::shared_ptr<Node> make() {
 
 std::deque<Row> games = {
     // hub id, game-over id, create, start, analytics name, server event
+    {.hubId = HubId::kBallJump, .start = [] { return GameHud::loadStorePanel(PanelId::kBallJump); }},
 };
 
 const Row* find(int Row::*numbering, int id) {

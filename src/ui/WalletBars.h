@@ -16,6 +16,7 @@ public:
         Vec2 cashShift, gemsShift; // from the panel's top right corner to the bar's
     };
     static constexpr Look kUsual{1.1f, {-10, -24}, {-10, -74}};
+    static constexpr Look kGemsOnTop{1.1f, {-10, -74}, {-10, -24}};
 
     // The bars lie at z 10 of the panel, their flights at z 100.
     static Weak<WalletBars> addTo(Node& panel, const Look& look = kUsual);

@@ -18,19 +18,21 @@ from collections.abc import Iterable
 from functools import cache
 from pathlib import Path
 
+import balls
 import check
 import creatures
 import databases
 import effects
 import fonts
 import halves
+import obstacles
 import pictures
 import plists
 import skeletons
 import sounds
 from rule import ROOT, Rule, SourceError, run, work_folder, write_file
 
-MODULES = (pictures, creatures, effects, skeletons, databases, plists, fonts, sounds)
+MODULES = (pictures, creatures, effects, skeletons, balls, obstacles, databases, plists, fonts, sounds)
 FINISHED = "finished.txt"  # what the folders were like after the last build
 
 

@@ -1,5 +1,7 @@
 #include "mine/hud/GameHud.h"
 
+#include "balljump/chests/PGBoard.h"
+#include "balljump/chests/PGBoardGameHudButton.h"
 #include "core/GameApplication.h"
 #include "core/LocalizationManager.h"
 #include "core/TagManager.h"
@@ -157,6 +159,7 @@ constexpr FeatureButton kFreeRewards{
     .name = "btnFreeRewards",
     .folder = Folders::kImagesMiniGamePuzzleGame,
     .picture = "btn-free-rewards.png",
+    .create = PGBoardGameHudButton::create,
     .isSwitchedOn = [] { return TagManager::isPGBoardEnable() != 0; },
     .gate = &TagManager::getPGBoardEnableLevel,
     .place = {0, Edge::ScoreBar, {0.5f, 0}, {20, -60}},
@@ -166,7 +169,7 @@ constexpr FeatureButton kFreeRewards{
     .lock = {"btn-free-rewards-locked.png", "Free Rewards", ControlNode::FreeRewards, "PGIsLocked"},
     .lockedHint = " to avail Free Rewards.",
     .sound = "free-reward.mp3",
-    .open = openPanel<PanelId::kChestBoard>,
+    .open = [] { PGBoard::loadPGBoardPanel(PGBoard::CallFrom::Hud); },
 };
 
 constexpr FeatureButton kBattle{

@@ -10,6 +10,7 @@ inline constexpr int kFreeGems = 27;
 inline constexpr int kOwnAd = 28;
 inline constexpr int kSettings = 30;
 inline constexpr int kBallJump = 31;
+inline constexpr int kBallShop = 32;
 inline constexpr int kChestBoard = 33;
 inline constexpr int kDailyTask = 37;
 inline constexpr int kLuckyGifts = 38;

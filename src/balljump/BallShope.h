@@ -1,0 +1,56 @@
+#pragma once
+
+#include "balljump/BallProperties.h"
+#include "ui/StorePanel.h"
+
+#include <array>
+#include <vector>
+
+class ScrollView;
+class ScrollableButton;
+
+// The shop of ball skins, panel 32: three pages of eight. Gems unlock a skin of the page by chance, each one
+// dearer than the last; a tap on an owned skin selects it. Closing it opens the ball jump's title.
+class BallShope : public StorePanel {
+public:
+    static constexpr int kSkinsOnPage = 8, kPages = BallProperties::kSkinCount / kSkinsOnPage;
+
+    static std::shared_ptr<BallShope> create() { return makeNode<BallShope>(); }
+    bool init() override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    struct Cell {
+        Weak<Sprite> icon, shuffleLight, selectionMark;
+    };
+
+    void loadScrollView();
+    void loadCell(Node& shelf, int skinId);
+    void loadPurchaseButton();
+    void loadBallLabel();
+
+    Cell& cellOf(int skinId) { return cells.at(skinId - BallProperties::kFirstSkin); }
+    std::vector<int> lockedSkinsOnPage() const;
+    void setcharacter();
+    void checkPurchaseButtonHighlight();
+
+    void menuItemCallBack(int skinId);
+    void scrollViewDidScrollFinished(ScrollView& view);
+    void purchaseItemCallBack();
+    void unlockRandom();
+    void itemPurchase(int skinId);
+    void unlockAniamtion(Sprite& icon);
+    void showShortage(const std::string& message);
+    void onKeyReleased(KeyEvent& key);
+
+    Weak<Node> field;
+    std::array<Cell, BallProperties::kSkinCount> cells;
+    Weak<MenuItem> unlockButton;
+    Weak<Label> priceLabel;
+    Weak<ResourceBar> gemsBar;
+    Weak<Skeleton> preview;
+
+    int currentPage = 0;
+    std::vector<int> candidates; // skins among which the light jumps
+    int shuffleCount = 0;
+};

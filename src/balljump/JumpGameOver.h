@@ -1,0 +1,36 @@
+#pragma once
+
+#include "balljump/chests/JumpChestPopUp.h"
+#include "ui/StorePanel.h"
+
+class WalletBars;
+
+// Closes every run of the ball jump: as it opens it counts the run and pays its coins as gems, and on some
+// runs it opens the chest board or the reward boxes above itself. A tap plays again.
+class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate {
+public:
+    // On the HUD.
+    static Weak<JumpGameOver> createGameOverScene();
+
+    bool init() override;
+    void onTouchEnded(const Touch& touch) override;
+    // Back to the mine.
+    void removeFromParentAndCleanup(bool cleanup) override;
+    void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) override;
+
+private:
+    void recordRun();
+    void loadBanner();
+    void loadScorePanel();
+    void loadRewardPopUp();
+    void loadPGBoardPopUp();
+    void loadChestPopUp();
+    void showPrize(const Prize& prize, float x);
+    void playAgain();
+    void menuShopCallback();
+
+    Weak<Node> field;
+    Weak<Label> prompt;
+    Weak<WalletBars> bars;
+    Weak<Node> popUp;
+};

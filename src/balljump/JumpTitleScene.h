@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+// The way into the ball jump: a tap starts a run, the shop button opens the shop, the cross leads back to the
+// mine. It stands on the HUD as panel 31.
+class JumpTitleScene : public StorePanel {
+public:
+    static std::shared_ptr<JumpTitleScene> create() { return makeNode<JumpTitleScene>(); }
+    // Sets what the screens share, draws a background set, and reads all files that a run will need.
+    static void prepareGame();
+
+    bool init() override;
+    void onTouchEnded(const Touch& touch) override;
+    // Back to the mine.
+    void removeFromParentAndCleanup(bool cleanup) override;
+
+private:
+    void loadLogo(Node& field);
+    void loadGamePlay();
+    void menuShopCallback();
+};

@@ -1,0 +1,15 @@
+#pragma once
+
+// The ball jump's sounds and its interstitial.
+namespace NativeInterface {
+
+enum class Sound { Music, FirstJump, SecondJump, ThirdJump, Land, Crash, Click, Start };
+
+// The music loops, in place of whatever music plays.
+void playSound(Sound sound);
+void preloadEffects();
+
+// At the end of a run, when one is loaded.
+void showAllFullScreenAds();
+
+} // namespace NativeInterface

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "balljump/BallProperties.h"
+
+#include <string>
+
+// What the screens of the ball jump share, for the whole process, and what of it is stored. Every `set...`
+// flushes.
+namespace Universal {
+
+// -- the run
+
+inline int SCORE = 0;
+inline int COIN_COUNT = 0;
+inline int HIGH_SCORE = 0;
+inline int GAMESPLAYED = 0;
+
+// These store the values above; the readers leave them alone.
+void setCoins();
+int getCoins();
+void setGamesPlayed();
+int getGamesPlayed();
+void setHighScore();
+int getHighScore();
+
+// -- the scenery
+
+inline constexpr int kBackgroundSets = 3;
+inline int BACKGROUND = 1;
+void drawBackground();
+// "background", "png" gives "background2.png" while the set is 2.
+std::string getResourceNameSuffixWithDevice(const std::string& name, const std::string& extension);
+
+// The shape of the screen, by which the spawner finds the road's height.
+enum class ScreenClass { Even, Wide, Tall };
+inline ScreenClass DEVICE = ScreenClass::Tall;
+ScreenClass screenClassOf(float width, float height, float deviceScale);
+
+// -- the ball
+
+inline int selectedPngNo = BallProperties::kFirstSkin;
+BallProperties getCurrentBall();
+// Always one of the skins.
+int getSelectedBallCharacterId();
+void setSelectedBallCharacterId(int id);
+
+inline constexpr int kPriceStep = 20;
+// Of the next skin, in gems; never below the first price.
+int getPurchasePrice();
+bool isSkinOwned(int id);
+void setSkinOwned(int id);
+// Owned, selected and the next one dearer, all in one flush. The caller then takes the gems.
+void storePurchase(int id);
+
+// -- the end of a run
+
+enum class RewardPopUp { None, ChestBoard, Boxes };
+inline int BOXREWARDSHOWCOUNTER = 0; // poor runs since the last pop-up
+// Counts the run: a good one brings a pop-up, and so does every third poor one. They come in a stored turn.
+RewardPopUp takeRewardPopUp(int score);
+
+} // namespace Universal

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "balljump/chests/Prizes.h"
+#include "engine/nodes/Menu.h"
+#include "ui/Layout.h"
+
+#include <optional>
+
+// A slot with a chest or a box: it pulses, opens, and then shows its prize. It takes taps also when its
+// pictures are missing. Its panel decides what a tap does, and when each step comes.
+class ChestSlot : public MenuItem {
+public:
+    struct Look {
+        Folder folder;
+        const char *slot, *emptiedSlot, *closed, *open;
+        Size size;
+        float pulse[2]; // the two scales of a beat
+        float prizeScale;
+        TextSpot prizeAmount;
+    };
+
+    // In a menu of its own at `position`. Slots with a later `place` begin to pulse later.
+    static Weak<ChestSlot> addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look, int place);
+    using MenuItem::init;
+    virtual bool init(const Look& look, int place);
+
+    // It is hidden for so long, then its chest turns round once.
+    void appearAfter(float seconds);
+
+    bool isClosed() const { return !prize; }
+    // From now on it is not closed any more; nothing shows yet.
+    void assign(const Prize& value) { prize = value; }
+    void openLid();
+    const Prize& showPrize();
+
+private:
+    const Look* look = nullptr; // a constant
+    Weak<Sprite> chest;
+    std::optional<Prize> prize;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "balljump/chests/Prizes.h"
+#include "ui/StorePanel.h"
+
+#include <array>
+
+class ChestSlot;
+class WalletBars;
+
+class JumpChestPopUpDelegate {
+public:
+    virtual ~JumpChestPopUpDelegate() = default;
+    // As the pop-up closes, with the prizes that it has paid, in their order.
+    virtual void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) = 0;
+};
+
+// Three boxes above the ball jump's end panel. The first that is tapped opens for free, each further one for a
+// video. Unlike other small windows it stays open at a tap beside it.
+class JumpChestPopUp : public StorePanel, public ConditionalVideoAdsDelegate {
+public:
+    static constexpr int kBoxes = 3;
+
+    // On the HUD.
+    static Weak<JumpChestPopUp> loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate);
+
+    bool init() override;
+    void onTouchEnded(const Touch&) override {}
+    void removeFromParentAndCleanup(bool cleanup) override;
+    void provideContentForConditionalAd(const std::string& text) override;
+
+private:
+    struct Box {
+        Weak<ChestSlot> slot;
+        Weak<Node> foot; // "FREE", a video button or the tick
+    };
+
+    void loadBoxReward();
+    void loadAllItems();
+    void loadFoot(int place, bool showsPrize);
+    void loadOkButton();
+
+    void itemsCallback(int place);
+    void itemsClaimed(int place);
+    void itemsCollected(int place);
+    void watchAds();
+
+    Weak<JumpChestPopUpDelegate> delegate;
+    std::vector<Prize> prizes; // in the order in which they are handed out
+    int taken = 0, shown = 0;  // of them; while the two differ a box is opening, and taps are ignored
+    int lastTapped = 0;
+    bool isVideoAsked = false;
+
+    std::array<Box, kBoxes> boxes;
+    Weak<Label> prompt;
+    Weak<WalletBars> bars;
+};

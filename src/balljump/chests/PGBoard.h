@@ -1,0 +1,63 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "balljump/chests/PGBoardKeys.h"
+#include "balljump/chests/Prizes.h"
+#include "ui/StorePanel.h"
+
+#include <array>
+
+class ChestSlot;
+class KeyRow;
+class WalletBars;
+
+// The chest board: nine chests, each opened with a key, each with a few gems. A video refills the keys, and a
+// free one comes by time. Every opening deals a new board; only the keys outlive it.
+class PGBoard : public StorePanel, public PGBoardKeys, public ConditionalVideoAdsDelegate {
+public:
+    enum class CallFrom { None, Hud, BallShop, DailyTask, CampaignBattle, BallJump };
+    static constexpr int kChests = 9;
+
+    // On the HUD. The opener names the board's videos; to the ball shop the board leads back.
+    static Weak<PGBoard> loadPGBoardPanel(CallFrom from);
+    // For the opener that came last.
+    static std::shared_ptr<PGBoard> create() { return makeNode<PGBoard>(); }
+
+    bool init() override;
+    void removeFromParentAndCleanup(bool cleanup) override;
+    void provideContentForConditionalAd(const std::string& text) override;
+
+private:
+    struct Chest {
+        Weak<ChestSlot> slot;
+        Weak<Sprite> adIcon;
+    };
+
+    void loadBanner();
+    void loadAllItems();
+    void loadWatchAdsBtn();
+    void loadFreeKeyBar();
+    void loadAnimation();
+
+    // Key row, buttons and badges, as the stored keys have them.
+    void loadUnlockedKeys();
+    // Grants the free key when it is due, and counts down to it.
+    void updateFreeKeyBar();
+    bool isCollectCompleted() const { return collected == kChests; }
+
+    void itemsCallback(ChestSlot& slot);
+    void itemsCollected(ChestSlot& slot);
+    void watchAds();
+
+    std::vector<Prize> prizes; // in the order in which they are handed out
+    int collected = 0;
+    bool tapsAllowed = true;
+
+    Weak<Node> field;
+    std::array<Chest, kChests> chests;
+    Weak<KeyRow> keyRow;
+    Weak<Node> watchAdsMenu, okMenu;
+    Weak<Sprite> freeKeyBar;
+    Weak<Label> freeKeyLabel;
+    Weak<WalletBars> bars;
+};

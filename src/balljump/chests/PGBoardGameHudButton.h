@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/CountdownButton.h"
+
+// The main screen's "Free Reward" button. It carries a plate for the time until the free key and a badge; both
+// stay hidden, as nobody starts its countdown.
+class PGBoardGameHudButton : public CountdownButton {
+public:
+    static std::shared_ptr<MenuItem> create(const std::string& image);
+    using CountdownButton::init;
+    virtual bool init(const std::string& image);
+
+private:
+    int secondsLeft() const override;
+};

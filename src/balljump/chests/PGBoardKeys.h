@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string>
+
+// The player's keys for the chest board, three at most, and the free one that comes three minutes after the
+// last was used. All of it is stored, and every change is flushed. `PGBoard` offers the same operations.
+class PGBoardKeys {
+public:
+    static constexpr int kMostKeys = 3, kFreeKeySeconds = 180;
+
+    static int getUnlockedKeysAmount();
+    // The only way to a count above three.
+    static void setUnlockedKeysAmount(int count);
+    static void addUnlockedKeysAmount(int count);
+    static bool isUnlockedKeysFulled();
+    // Before the board opens as a gift.
+    static void topUpKeys();
+
+    // Both start the free key's time anew, in the same flush.
+    static void useKey();
+    static void refillKeys();
+
+    static void restartFreeKeyTime();
+    // Reads the clock and grants the free key if it is due. Answers the seconds until it is, 0 with a key.
+    static int grantFreeKey();
+    // The same answer, without storing anything.
+    static int getPGBoardFreeKeyRemainingTime();
+    // "1 key in 02:05s"
+    static std::string timeFormatter(int seconds);
+};

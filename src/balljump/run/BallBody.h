@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+class JumpGameScene;
+class Skeleton;
+class Sprite;
+
+// The player's ball, and what happens when it touches something. Its tag is its state (see RunTag.h); a crash
+// leaves the tag as it is. It lives in the field of its run.
+class BallBody : public Node {
+public:
+    static constexpr float kScale = 1.2f, kRadius = 40;
+
+    // `unit`: window units for one design point of the field.
+    static std::shared_ptr<BallBody> create(JumpGameScene& run, float unit) { return makeNode<BallBody>(run, unit); }
+    // All that the selected ball may come to show.
+    static void preload();
+    using Node::init;
+    virtual bool init(JumpGameScene& run, float unit);
+
+    // In place of the motion that it had.
+    void addForce(Vec2 impulse);
+    // True when the thing with this tag is used up.
+    bool collitionResponse(int tag);
+    // Back to the normal speed, and safe for two seconds: after a video, a broken shield, a power-up's end.
+    void revive();
+
+private:
+    void loadPhysicsProperty(float unit);
+    void land();
+    void hitObstacle();
+    void pickUp(int tag);
+    void powerUp(int tag);
+    void crash();
+    void death();
+    void startBlink();
+
+    JumpGameScene* scene = nullptr; // outlives its ball
+    Weak<Skeleton> skeleton;        // null when its files are broken
+    Weak<Sprite> shadow;
+    Weak<Sprite> bubble;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "ui/StorePanel.h"
+
+class BallBody;
+class KeyRow;
+class SpawnManager;
+
+// One run of the ball jump. The ball stays on an unseen ground while things come down the road, and each tap
+// scores and throws it up, three times at most before it lands. The run steps the main scene's world by hand,
+// twelve times as fast as the clock. It has no cross: only a crash ends it.
+class JumpGameScene : public StorePanel {
+public:
+    static constexpr int kJumps = 3;
+    // In design points and the world's time.
+    static constexpr float kGravity = -30, kJumpVelocity = 96.6f;
+
+    // Starts a run on the HUD. `JumpTitleScene::prepareGame` has come before.
+    static Weak<JumpGameScene> createPhysicsWorld();
+    // The newest run; null once it has ended.
+    static Weak<JumpGameScene> sharedManager();
+
+    bool init() override;
+    bool onTouchBegan(const Touch& touch) override;
+    void enteredScene() override;
+
+    // After a crash: the run goes on, or gives way to the end panel.
+    void revive();
+    void end();
+
+    // -- for the ball
+
+    void loadUnlockedKeys();
+    // In a moment the revive is offered, or the run ends.
+    void scheduleGameOver();
+
+    Weak<BallBody> ball;
+    Weak<SpawnManager> spawner;
+    int jumpCount = 0; // since the ball was on the ground
+
+private:
+    void loadCounters();
+    void addWall(int tag, Size size, Vec2 middle);
+    void update(float seconds);
+    bool onContactBegin(Node& first, Node& second);
+    void gameOverCall();
+
+    Weak<Node> field;
+    Weak<Label> scoreLabel, coinLabel;
+    Weak<KeyRow> keyRow;
+};

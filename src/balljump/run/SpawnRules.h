@@ -1,0 +1,55 @@
+#pragma once
+
+#include "balljump/run/RunTag.h"
+
+// One kind of thing that comes down the road. Its name is that of its picture and of its body.
+struct SpawnKind {
+    const char* name;
+    float gap;    // seconds until the next one, at the normal speed
+    float height; // of its middle as it sets out
+    int tag = RunTag::kObstacle;
+};
+
+// When the next thing of a run comes, and which. Each spawner has its own.
+class SpawnRules {
+public:
+    static constexpr float kNormalSpeed = 12;
+
+    // The obstacles are drawn from title/obstacles.csv, which repeats their heights.
+    static constexpr SpawnKind kKinds[] = {
+        {"small", 0.7f, 0},
+        {"medsmall", 0.5f, 25},
+        {"medium", 1.2f, 75},
+        {"large", 1.2f, 150},
+        {"234", 2.1f, 250},
+        {"121", 1.75f, 125},
+        {"122222", 2.6f, 225},
+        {"23", 1.75f, 137.5f},
+        {"322", 1.75f, 150},
+        {"2223", 2.5f, 250},
+        {"34", 1.75f, 200},
+        {"22", 1.75f, 50},
+        {"33", 1.75f, 187.5f},
+        {"ring", 1.25f, 187.5f},
+        {"menuCoin", 0.5f, 0, RunTag::kCoin}, // twice as likely as the others
+        {"menuCoin", 0.5f, 0, RunTag::kCoin},
+        {"shield", 1.75f, 50, RunTag::kShield},
+        {"boost", 1.75f, 50, RunTag::kBoost},
+        {"menuKey", 0.5f, 0, RunTag::kKey},
+    };
+    static constexpr int kRing = 13, kShield = 16, kBoost = 17, kKey = 18;
+
+    // A frame has passed. Answers what sets out now, if anything. A score that is a multiple of 75 at that
+    // moment brings a key, and rises by one so that it brings no second.
+    const SpawnKind* advance(float seconds, float speed, int& score);
+
+    // Until the next thing. It is left over from run to run.
+    static inline float gapCountdown = 0;
+
+private:
+    static constexpr float kFirstCooldown = 10, kCooldown = 7.5f;
+    static constexpr int kScoreForKey = 75;
+
+    float cooldown = kFirstCooldown; // until a power-up may come
+    bool forceKey = false;
+};
