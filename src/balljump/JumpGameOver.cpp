@@ -141,9 +141,13 @@ void JumpGameOver::showPrize(const Prize& prize, float x) {
         prize.showOn(*slot, kPrizeIconScale, kPrizeAmount, "+");
 }
 
+// The pop-up takes every new touch, but a finger may have come down here in the frame before it.
+bool JumpGameOver::hasPopUp() const {
+    return parent()->hasChild(popUp);
+}
+
 void JumpGameOver::onTouchEnded(const Touch&) {
-    // A finger may have come down here in the frame before the pop-up.
-    if (!parent()->hasChild(popUp))
+    if (!hasPopUp())
         playAgain();
 }
 
@@ -155,6 +159,8 @@ void JumpGameOver::playAgain() {
 }
 
 void JumpGameOver::menuShopCallback() {
+    if (hasPopUp())
+        return;
     NativeInterface::playSound(Sound::Click);
     StorePanel::removeFromParentAndCleanup(true);
     GameHud::loadStorePanel(PanelId::kBallShop);

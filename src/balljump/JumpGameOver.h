@@ -26,6 +26,7 @@ private:
     void loadPGBoardPopUp();
     void loadChestPopUp();
     void showPrize(const Prize& prize, float x);
+    bool hasPopUp() const;
     void playAgain();
     void menuShopCallback();
 

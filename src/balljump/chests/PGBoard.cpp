@@ -70,7 +70,6 @@ constexpr float kSlideFrom = -265, kSlideSeconds = 0.5f;
 constexpr float kKeySeconds = 0.85f, kLidSeconds = 0.5f, kGemsSeconds = 1.5f;
 constexpr int kFlightLayer = 10000;
 
-constexpr int kDailyTaskType = 6;
 // In the order of `CallFrom`.
 constexpr const char* kPlacements[] = {"PGBoard",           "PGBoard_GameHud",         "PGBoard_BallShop",
                                        "PGBoard_DailyTask", "PGBoard_Campaign_Battle", "PGBoard_HTXEnd"};
@@ -212,7 +211,7 @@ void PGBoard::itemsCallback(ChestSlot& slot) {
     const Prize& prize = prizes[collected++];
     {
         const Transaction together;
-        DailyTaskData::currentDailyTaskComplete(kDailyTaskType, false);
+        DailyTaskData::currentDailyTaskComplete(DailyTaskData::ChestItemOpened, false);
         Resources::sharedManager()->addResource(prize.type, prize.amount, true);
     }
     useKey();

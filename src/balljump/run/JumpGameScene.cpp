@@ -16,6 +16,8 @@
 #include "ui/HudLayers.h"
 #include "ui/KeyRow.h"
 
+#include <algorithm>
+
 namespace {
 
 using NativeInterface::Sound;
@@ -101,6 +103,8 @@ void JumpGameScene::loadCounters() {
     keyRow->setScale(kKeyRowScale * layout.unit());
     keyRow->setAnchor({0, 1});
     keyRow->setPosition(layout.point({0, 1}, kKeyRowCorner));
+    // In a low window a long score would reach into the row.
+    scoreLabel->setY(std::min(scoreLabel->position().y, keyRow->boundingBox().y - kScore.fontSize / 2 * layout.unit()));
 }
 
 void JumpGameScene::loadUnlockedKeys() {

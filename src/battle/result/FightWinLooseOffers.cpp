@@ -3,6 +3,7 @@
 #include "battle/result/FightWinLoose.h"
 
 #include "ads/VideoAdsManager.h"
+#include "balljump/chests/PGBoard.h"
 #include "battle/BattleKit.h"
 #include "data/Resources.h"
 #include "engine/nodes/Progress.h"
@@ -52,9 +53,10 @@ void FightWinLoose::loadAdsStatus() {
         showInterstitial();
 }
 
-// Here the keys are to be topped up to three, and the board opened for a campaign battle. It must lie above
-// the result, at `HudLayers::kAbovePanel`: its usual layer is below.
-void FightWinLoose::openChestBoard() {}
+void FightWinLoose::openChestBoard() {
+    PGBoard::topUpKeys();
+    PGBoard::loadPGBoardPanel(PGBoard::CallFrom::CampaignBattle);
+}
 
 void FightWinLoose::crossCallBack(MenuItem*) {
     BattleKit::sendEvent("gaeFightWinLoose_CrossBtn");

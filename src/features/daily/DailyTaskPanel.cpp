@@ -1,5 +1,6 @@
 #include "features/daily/DailyTaskPanel.h"
 
+#include "balljump/chests/PGBoard.h"
 #include "core/LocalizationManager.h"
 #include "data/DailyTaskData.h"
 #include "data/Resources.h"
@@ -191,7 +192,7 @@ void DailyTaskPanel::loadDailyTaskPlayAction(int dailyTaskType) {
         break;
 
     case DailyTaskData::ChestItemOpened:
-        // the chest board
+        PGBoard::loadPGBoardPanel(PGBoard::CallFrom::DailyTask);
         break;
     }
 }

@@ -1,0 +1,175 @@
+#include "balljump/chests/PGBoard.h"
+#include "balljump/run/RevivePanel.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/tree/Random.h"
+#include "host/ads/HostAds.h"
+#include "minigames/MinigameLauncher.h"
+#include "support/BallJumpGame.h"
+#include "support/TestWindows.h"
+
+#include <gtest/gtest.h>
+
+#include <span>
+
+TEST(BallJumpRun, TheBallJumpsThreeTimesFromTheNextFrameOnAndEveryTapScores) {
+    for (const TestWindow& window : kTestWindows) {
+        SCOPED_TRACE(window.name);
+        BallJumpGame game({.window = window.size, .safeArea = window.safeArea});
+        game.startEmptyRun();
+        const float rest = game.ball().position().y;
+        EXPECT_NEAR(game.ball().toWindow({}).y, window.safeArea.center().y - 52 * game.app.deviceScale, 0.5);
+        EXPECT_EQ(game.played("land.mp3"), 0) << "the first landing is silent";
+
+        game.player.tap();
+        game.step();
+        EXPECT_GT(game.ball().position().y, rest + 10);
+        for (int jump = 1; jump <= 3; ++jump) {
+            while (game.ball().body()->velocity().y > 0)
+                game.step();
+            EXPECT_NEAR(game.ball().position().y, rest + 140 * jump, 5);
+            game.player.tap();
+        }
+        EXPECT_LE(game.ball().body()->velocity().y, 0) << "there is no fourth jump";
+        game.run(1);
+        EXPECT_TRUE(game.label("4"));
+        for (const char* sound : {"jump.mp3", "jump2.mp3", "jump3.mp3", "land.mp3"})
+            EXPECT_EQ(game.played(sound), 1) << sound;
+        game.player.tap();
+        EXPECT_EQ(game.played("jump.mp3"), 2);
+    }
+}
+
+// The pictures' table and the spawner's must agree.
+TEST(BallJumpRun, EachObstacleStandsOnTheRoadAndEndsARunWithoutATouch) {
+    BallJumpGame game({.window = {720, 1280}});
+    game.app.deviceScale = 1;
+    game.startEmptyRun();
+    for (const SpawnKind& kind : std::span(SpawnRules::kKinds).first(SpawnRules::kRing + 1)) {
+        SCOPED_TRACE(kind.name);
+        game.send(kind.name);
+        ASSERT_TRUE(game.player.hasCrashed());
+        Node& thing = *game.ball().parent()->childNamed(kind.name);
+        const std::vector<Vec2>& corners = thing.body()->shapes().at(0).corners;
+        const Vec2 foot = thing.position() + (corners[0] + corners[1]) * 0.5f - game.ball().position();
+        EXPECT_NEAR(foot.y - foot.x * 2 / 7, -48, 1);
+
+        thing.removeFromParent();
+        JumpGameScene::sharedManager()->cancel("gameOverCall");
+        JumpGameScene::sharedManager()->revive();
+        for (int i = 0; i < 42; ++i)
+            game.step(0.05f);
+    }
+    EXPECT_EQ(PhysicsWorld::of(game.ball()).bodyCount(), 3) << "the ring's back half has reached the sweeper";
+}
+
+TEST(BallJumpRun, AGoodPlayerGetsThrough) {
+    BallJumpGame game;
+    Random::seed(3);
+    game.startRun();
+    EXPECT_TRUE(BallJumpPlayer(game, 1 / 30.0f).play(60));
+}
+
+TEST(BallJumpRun, ShieldAndBoostProtectForTheirTime) {
+    BallJumpGame game({.settings = {{"puzzleGameUnlockedKeysAmount", "1"}}});
+    game.startEmptyRun();
+    const float& speed = SpawnManager::sharedManager()->speed;
+    game.send("menuKey");
+    game.send("menuCoin");
+    EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 2);
+    EXPECT_EQ(Universal::SCORE, 1);
+
+    game.send("shield");
+    EXPECT_EQ(game.ball().tag(), RunTag::kShield);
+    game.send("small");
+    EXPECT_EQ(game.ball().tag(), RunTag::kBlinking);
+
+    // Caught during the blink, it outlasts the blink and ends in its own time.
+    game.ball().collitionResponse(RunTag::kBoost);
+    game.run(3);
+    EXPECT_EQ(game.all<Skeleton>().back()->opacity(), 255);
+    game.send("large");
+    EXPECT_EQ(game.ball().tag(), RunTag::kBoost);
+    EXPECT_EQ(speed, 36);
+    game.run(2);
+    EXPECT_EQ(speed, 12);
+    game.run(2);
+    EXPECT_EQ(game.ball().tag(), RunTag::kBall);
+
+    game.send("small");
+    ASSERT_TRUE(game.player.hasCrashed());
+    game.player.tap();
+    for (const int tag : {RunTag::kBoost, RunTag::kShield, RunTag::kCoin, RunTag::kKey})
+        EXPECT_TRUE(game.ball().collitionResponse(tag));
+    EXPECT_EQ(speed, 0);
+    EXPECT_EQ(Universal::SCORE, 1);
+    EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 2);
+}
+
+TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
+    BallJumpGame game({.remote = {{"bannerAdType", "3"}}, .adsReady = true});
+    game.run(1);
+    game.startEmptyRun();
+    EXPECT_TRUE(HostAds::isBannerShown());
+    for (int life = 1; life <= 3; ++life) {
+        game.send("menuCoin");
+        game.send("small");
+        game.player.crash();
+        EXPECT_TRUE(game.label("SCORE: " + std::to_string(life)) && game.label("BEST: " + std::to_string(life)));
+        EXPECT_FALSE(HostAds::isBannerShown());
+        MainScreen::tapButton(game, "btnRevive");
+        if (life == 3)
+            break;
+        game.watchAd();
+        EXPECT_FALSE(game.shows<RevivePanel>());
+        game.run(2.1f);
+        EXPECT_NEAR(game.ball().position().y, 480 - 52, 0.5);
+    }
+    game.closeAd();
+    game.step(10);
+    game.step();
+    EXPECT_EQ(game.gems(), 100) << "a video that was closed early leaves the ring standing";
+    game.tap("Skip");
+    game.closeAd();
+    EXPECT_EQ(game.sent("gaeHTX_ShowInterstitial"), 1);
+    EXPECT_EQ(game.gems(), 103);
+    EXPECT_TRUE(game.label("100"));
+    EXPECT_EQ(Universal::getGamesPlayed(), 1);
+
+    // The next run moves, though the world was left at speed 0. This time the ring runs out.
+    game.player.tap();
+    game.send("small");
+    game.player.crash();
+    game.step(4.4f);
+    EXPECT_FALSE(game.label("Skip"));
+    game.step(1.7f);
+    game.closeAd();
+    EXPECT_TRUE(game.shows<JumpGameOver>());
+    EXPECT_EQ(game.gems(), 103);
+    EXPECT_EQ(Universal::getGamesPlayed(), 2);
+    EXPECT_EQ(Universal::getHighScore(), 3);
+}
+
+TEST(BallJumpRun, TheMineIsHiddenAndSilentFromTheTitleToTheCross) {
+    BallJumpGame game({.ads = {{"load", "failed 0"}}});
+    const std::string mineMusic = "bg-music-idle-games.mp3";
+    const long before = game.played(mineMusic);
+    ASSERT_TRUE(MinigameLauncher::start(HubId::kBallJump));
+    game.step();
+    game.player.tap();
+    game.player.crash();
+    ASSERT_TRUE(game.shows<JumpGameOver>()) << "without a video there is no revive";
+    MainScreen::tapButton(game, "btnShop");
+    game.back();
+    game.step();
+    EXPECT_TRUE(game.shows<JumpTitleScene>());
+    EXPECT_EQ(game.texts(), std::vector<std::string>{"Tap to play"}) << "nothing of the HUD, and no quit dialog";
+    EXPECT_TRUE(game.app.isGameScreenOpen);
+    EXPECT_EQ(game.played(mineMusic), before);
+
+    game.close();
+    EXPECT_FALSE(game.app.isGameScreenOpen);
+    EXPECT_EQ(game.played(mineMusic), before + 1);
+    EXPECT_TRUE(game.label("Tri Hop"));
+    EXPECT_EQ(PhysicsWorld::of(*game.app.hud).bodyCount(), 0);
+}
