@@ -37,8 +37,9 @@ double mostAliveInMinute(BallJumpGame& game) {
         if (game.ball().tag() == RunTag::kBall || game.ball().tag() == RunTag::kBlinking)
             game.ball().collitionResponse(RunTag::kShield);
         game.step(kFrame);
-        most = std::max(most, static_cast<int>(game.ball().parent()->children().size() + game.ball().children().size()) +
-                                  PhysicsWorld::of(game.ball()).bodyCount());
+        most = std::max(
+            most, static_cast<int>(game.ball().parent()->children().size() + game.ball().children().size()) +
+                      PhysicsWorld::of(game.ball()).bodyCount());
     }
     return most;
 }
@@ -59,16 +60,20 @@ std::vector<Figure> ballJumpFigures() {
         while (!game.player.hasCrashed())
             game.step();
     });
-    const auto isAsset = [](const auto& read) { return read.first.find(Files::assetFolder()) != std::string::npos; };
+    const auto isAsset = [](const auto& read) {
+        return read.first.find(Files::assetFolder()) != std::string::npos;
+    };
 
     game.player.crash();
     while (game.app.isGameScreenOpen)
-        game.close();
+        game.player.close();
     return {
         {"A boosted frame of the ball jump, share of a frame", boosted, 0.25},
-        {"Files read from a run's first frame to its crash", static_cast<double>(std::ranges::count_if(reads, isAsset)), 0},
+        {"Files read from a run's first frame to its crash",
+         static_cast<double>(std::ranges::count_if(reads, isAsset)), 0},
         {"Most nodes and bodies in a run's 10th minute against its 2nd", minutes[9] / minutes[1], 1.2},
-        {"Physics steps in a frame of the mine, before and after a run", stepsBefore + stepsOfMineFrame(game), 0},
+        {"Physics steps in a frame of the mine, before and after a run", stepsBefore + stepsOfMineFrame(game),
+         0},
     };
 }
 

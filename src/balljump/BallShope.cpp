@@ -62,7 +62,8 @@ constexpr float kSwellScale = 1.2f, kSwellSeconds = 0.2f;
 constexpr float kHopHeight = 20, kHopSeconds = 0.3f;
 
 bool canPay() {
-    return Resources::sharedManager()->checkResourceAvailable(Resources::kGems, Universal::getPurchasePrice(), false);
+    return Resources::sharedManager()->checkResourceAvailable(Resources::kGems, Universal::getPurchasePrice(),
+                                                              false);
 }
 
 void report(const std::string& what) {
@@ -96,8 +97,10 @@ bool BallShope::init() {
 
 void BallShope::loadScrollView() {
     const float width = field->contentSize().width;
-    const float margin = (width - kPage.width) / 2; // so that the first and the last page can stand in the middle
-    const auto view = field->add(ScrollView::create({width, kPage.height}, ScrollView::Direction::Horizontal), kPagesLayer);
+    const float margin =
+        (width - kPage.width) / 2; // so that the first and the last page can stand in the middle
+    const auto view =
+        field->add(ScrollView::create({width, kPage.height}, ScrollView::Direction::Horizontal), kPagesLayer);
     view->setY(field->contentSize().height / 2 + kPagesHeight);
     view->setScrollSize({kPages * kPage.width + 2 * margin, kPage.height});
     view->setScrolled([this](ScrollView& scrolled) { scrollViewDidScrollFinished(scrolled); });
@@ -116,7 +119,8 @@ void BallShope::loadCell(Node& shelf, int skinId) {
     const int place = (skinId - BallProperties::kFirstSkin) % kSkinsOnPage;
     const auto button = shelf.add(ScrollableButton::create(kFolder + "cell.png"));
     button->setTag(skinId);
-    button->setPosition(kFirstCell + Vec2{kCellStep.x * (place % kColumns), kCellStep.y * (place / kColumns)});
+    button->setPosition(kFirstCell +
+                        Vec2{kCellStep.x * (place % kColumns), kCellStep.y * (place / kColumns)});
     button->setCallback([this, skinId](ScrollableButton&) { menuItemCallBack(skinId); });
 
     const auto addHidden = [&](const PictureSpot& spot) {
@@ -134,7 +138,9 @@ void BallShope::loadCell(Node& shelf, int skinId) {
 }
 
 void BallShope::loadPurchaseButton() {
-    unlockButton = Layout(*field, Layout::Units::Own).button(kUnlockButton, [this](MenuItem&) { purchaseItemCallBack(); });
+    unlockButton = Layout(*field, Layout::Units::Own).button(kUnlockButton, [this](MenuItem&) {
+        purchaseItemCallBack();
+    });
     const Layout layout(*unlockButton, Layout::Units::Own);
     layout.text(kUnlockText, LocalizationManager::sharedManager()->getLocalizedString("Unlock any"));
     priceLabel = layout.text(kPrice, std::to_string(Universal::getPurchasePrice()));
@@ -153,7 +159,8 @@ void BallShope::loadBallLabel() {
     gemsBar->setScale(kGemsBarScale);
     const Size bar = gemsBar->scaledSize();
     const float topBar = topBarSprite ? topBarSprite->scaledSize().height : 0;
-    gemsBar->setPosition(Layout(*this).point({1, 1}, kGemsBarShift) - Vec2{bar.width / 2, bar.height / 2 + topBar});
+    gemsBar->setPosition(Layout(*this).point({1, 1}, kGemsBarShift) -
+                         Vec2{bar.width / 2, bar.height / 2 + topBar});
 }
 
 std::vector<int> BallShope::lockedSkinsOnPage() const {
@@ -244,7 +251,8 @@ void BallShope::itemPurchase(int skinId) {
 }
 
 void BallShope::unlockAniamtion(Sprite& icon) {
-    icon.run(act::sequence({act::scaleTo(kSwellSeconds, kSwellScale), act::scaleTo(kSwellSeconds, kOwnedScale)}));
+    icon.run(
+        act::sequence({act::scaleTo(kSwellSeconds, kSwellScale), act::scaleTo(kSwellSeconds, kOwnedScale)}));
     icon.run(act::jump(kHopSeconds, kHopHeight, 2));
     icon.run(act::sequence({act::fadeOut(kHopSeconds), act::fadeIn(kHopSeconds)}));
 }

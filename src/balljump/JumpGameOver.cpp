@@ -126,17 +126,20 @@ void JumpGameOver::loadChestPopUp() {
 }
 
 void JumpGameOver::JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) {
-    bars->gemsBar->setAmount(getStringFromValue(Resources::sharedManager()->amountOfResource(Resources::kGems)));
+    bars->gemsBar->setAmount(
+        getStringFromValue(Resources::sharedManager()->amountOfResource(Resources::kGems)));
     if (taken.empty())
         return;
-    prompt->setPosition(Layout(*field, Layout::Units::Own).point(kPromptBelowPrizes.at, kPromptBelowPrizes.shift));
+    prompt->setPosition(
+        Layout(*field, Layout::Units::Own).point(kPromptBelowPrizes.at, kPromptBelowPrizes.shift));
     setLabelFontSize(*prompt, kPromptBelowPrizes.fontSize);
     for (std::size_t i = 0; i < taken.size(); ++i)
         showPrize(taken[i], (i - (taken.size() - 1) / 2.0f) * kPrizeGap);
 }
 
 void JumpGameOver::showPrize(const Prize& prize, float x) {
-    const auto slot = Layout(*field, Layout::Units::Own).picture({kFolder, "jump-box-slot.png", kMiddle, {x, 0}, 1});
+    const auto slot =
+        Layout(*field, Layout::Units::Own).picture({kFolder, "jump-box-slot.png", kMiddle, {x, 0}, 1});
     if (slot)
         prize.showOn(*slot, kPrizeIconScale, kPrizeAmount, "+");
 }

@@ -57,7 +57,9 @@ void JumpScreen::addRoad(Node& field, float height) {
     const int more = field.contentSize().width > width ? 1 : 0;
     for (int i = -more; i <= more; ++i)
         Layout(field, Layout::Units::Own)
-            .picture({.folder = kFolder, .file = file.c_str(), .shift = {i * width, height + i * width * kRoadRise}});
+            .picture({.folder = kFolder,
+                      .file = file.c_str(),
+                      .shift = {i * width, height + i * width * kRoadRise}});
 }
 
 void JumpScreen::addShopButton(Node& field, ItemCallback callback) {

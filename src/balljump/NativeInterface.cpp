@@ -8,8 +8,14 @@
 namespace {
 
 // In the order of `Sound`.
-constexpr const char* kFiles[] = {"jump-background-music.mp3", "jump.mp3", "jump2.mp3", "jump3.mp3", "land.mp3",
-                                  "pop.mp3", "click.mp3", "start.mp3"};
+constexpr const char* kFiles[] = {"jump-background-music.mp3",
+                                  "jump.mp3",
+                                  "jump2.mp3",
+                                  "jump3.mp3",
+                                  "land.mp3",
+                                  "pop.mp3",
+                                  "click.mp3",
+                                  "start.mp3"};
 
 } // namespace
 

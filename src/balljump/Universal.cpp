@@ -63,7 +63,8 @@ void Universal::drawBackground() {
     BACKGROUND = Random::between(1, kBackgroundSets);
 }
 
-std::string Universal::getResourceNameSuffixWithDevice(const std::string& name, const std::string& extension) {
+std::string Universal::getResourceNameSuffixWithDevice(const std::string& name,
+                                                       const std::string& extension) {
     return name + std::to_string(BACKGROUND) + "." + extension;
 }
 

@@ -47,7 +47,8 @@ TEST(BallShope, AllBallsCost5520GemsAndTheChosenOneOutlastsARestart) {
             turnPage(game);
         }
         EXPECT_EQ(game.gems(), 480);
-        EXPECT_EQ(std::ranges::count(game.texts(), "480"), 2) << "the gems, and a price that is not asked any more";
+        EXPECT_EQ(std::ranges::count(game.texts(), "480"), 2)
+            << "the gems, and a price that is not asked any more";
         tapSkin(game, 7830);
     }
     BallJumpGame game({.folder = folder.path});

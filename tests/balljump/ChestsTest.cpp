@@ -32,7 +32,8 @@ TEST(ChestBoard, NineChestsPayFiftyGemsForThreeKeysAndTwoVideos) {
     const std::vector<ChestSlot*> slots = game.all<ChestSlot>();
     game.tap(*slots[8]);
     const int first = game.gems() - 100;
-    EXPECT_TRUE(first > 0 && first < 15) << "paid at the tap, and the last chest does not hold the last prize";
+    EXPECT_TRUE(first > 0 && first < 15)
+        << "paid at the tap, and the last chest does not hold the last prize";
     game.run(1.2f);
     game.tap(*slots[0]);
     game.run(0.2f);
@@ -45,7 +46,8 @@ TEST(ChestBoard, NineChestsPayFiftyGemsForThreeKeysAndTwoVideos) {
     game.tap("Get 3");
     game.closeAd();
     EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 0);
-    while (game.player.openChest()) {}
+    while (game.player.openChest()) {
+    }
     EXPECT_EQ(game.gems(), 150);
     EXPECT_EQ(game.sent("gaeIdle_RWBtnClicked_PGBoard_GameHud"), 3);
     EXPECT_EQ(game.sent("gaeIdle_AllRwAdWatchCompleted"), 2);
@@ -61,12 +63,13 @@ TEST(ChestBoard, TheFreeKeyCountsFromTheTapByTheWallClockAndOverARestart) {
     const TemporaryFolder folder;
     int tapped = 0;
     {
-        BallJumpGame game({.saveSql = ";", .settings = {{"puzzleGameUnlockedKeysAmount", "1"}}, .folder = folder.path});
+        BallJumpGame game(
+            {.saveSql = ";", .settings = {{"puzzleGameUnlockedKeysAmount", "1"}}, .folder = folder.path});
         openBoard(game);
         Clock::advance(500);
         tapped = Clock::now();
         game.tap(*game.all<ChestSlot>().at(0));
-        game.close();
+        game.player.close();
     }
     BallJumpGame game({.folder = folder.path});
     Clock::fix(tapped + 60);
@@ -91,7 +94,8 @@ TEST(ChestBoard, EachOpenerHasItsPlacementAndTheGiftsBringThreeKeys) {
         {"Campaign_Battle",
          [](BallJumpGame& game) {
              MapData::setCompleteMapDataToBattle(3);
-             game.app.hud->add(FightWinLoose::create({1, 1, 4, "1,100", false, nullptr}, true), HudLayers::kPanel);
+             game.app.hud->add(FightWinLoose::create({1, 1, 4, "1,100", false, nullptr}, true),
+                               HudLayers::kPanel);
          },
          3},
         {"BallShop", [](BallJumpGame&) { PGBoard::loadPGBoardPanel(PGBoard::CallFrom::BallShop); }, 0},
@@ -110,7 +114,7 @@ TEST(ChestBoard, EachOpenerHasItsPlacementAndTheGiftsBringThreeKeys) {
         for (int i = 0; i <= c.keys; ++i)
             game.player.openChest();
         EXPECT_EQ(game.sent(std::string("gaeIdle_RWBtnClicked_PGBoard_") + c.placement), 1);
-        game.close();
+        game.player.close();
         EXPECT_EQ(game.label("Market") != nullptr, c.placement == std::string("BallShop"));
     }
 }
@@ -150,7 +154,8 @@ TEST(RewardBoxes, ThreeCostTwoVideosAndTheEndPanelShowsWhatTheyGave) {
     game.closeAd();
     game.run(1);
     EXPECT_EQ(game.gems(), afterFirst);
-    while (game.player.openChest()) {}
+    while (game.player.openChest()) {
+    }
     EXPECT_EQ(game.sent("gaeIdle_RWBtnClicked_HTXGOBestReward"), 3);
     EXPECT_EQ(game.sent("gaeHTXGOBestReward_BestItemClicked"), 1);
 

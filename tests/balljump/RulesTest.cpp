@@ -18,8 +18,9 @@ TEST(BallJumpRules, TheFreeKeyComesOnceAfterThreeMinutes) {
         int keys, waited; // -1: the time was never set
         int keysAfter, secondsLeft;
     } cases[] = {
-        {0, 179, 0, 1},     {0, 180, 1, 0},   {0, 1000, 1, 0}, {0, -1, 0, 180},  {0, -86400, 0, 180},
-        {-2, 400, 0, 140},  {-2, 540, 1, 0},  {2, 1000, 2, 0}, {INT_MIN, 0, INT_MIN, 180},
+        {0, 179, 0, 1},  {0, 180, 1, 0},      {0, 1000, 1, 0},
+        {0, -1, 0, 180}, {0, -86400, 0, 180}, {-2, 400, 0, 140},
+        {-2, 540, 1, 0}, {2, 1000, 2, 0},     {INT_MIN, 0, INT_MIN, 180},
     };
     WholeGame game;
     for (const auto& c : cases) {
@@ -60,7 +61,8 @@ TEST(BallJumpRules, KeysAreCappedAtThree) {
 
 TEST(BallJumpRules, EqualCountsAreLeftAsTheExchangesLeaveThem) {
     using Order = std::vector<int>;
-    EXPECT_EQ(Prizes::orderByCounts({90, 80, 70, 70, 60, 60, 30, 30, 10}), (Order{0, 1, 3, 2, 5, 4, 7, 6, 8}));
+    EXPECT_EQ(Prizes::orderByCounts({90, 80, 70, 70, 60, 60, 30, 30, 10}),
+              (Order{0, 1, 3, 2, 5, 4, 7, 6, 8}));
     EXPECT_EQ(Prizes::orderByCounts({70, 70, 80, 60, 60, 60, 30, 30, 0}), (Order{2, 1, 0, 4, 5, 3, 7, 6, 8}));
     EXPECT_EQ(Prizes::orderByCounts({5, 5, 5}), (Order{0, 1, 2}));
 }
@@ -72,7 +74,8 @@ TEST(BallJumpRules, TheFirstBoxHoldsCashOrAfterAGoodRunSometimesGems) {
         for (int i = 0; i < 300; ++i) {
             const Prize first = Prizes::drawForBoxes(score, 7).at(0);
             gems += first.type == Resources::kGems;
-            EXPECT_TRUE(first.type == Resources::kGems ? first.amount <= 3 : first.amount >= 70 && first.amount <= 140);
+            EXPECT_TRUE(first.type == Resources::kGems ? first.amount <= 3
+                                                       : first.amount >= 70 && first.amount <= 140);
         }
         EXPECT_NEAR(gems, score < 10 ? 0 : 99, score < 10 ? 0 : 25);
     }

@@ -70,6 +70,19 @@ TEST(BallJumpRun, AGoodPlayerGetsThrough) {
     EXPECT_TRUE(BallJumpPlayer(game, 1 / 30.0f).play(60));
 }
 
+TEST(BallJumpRun, GoodRunsBringTheBoardTwiceAndThenTheBoxes) {
+    BallJumpGame game({.adsReady = true});
+    Random::seed(4);
+    for (int run = 1; run <= 3; ++run) {
+        game.player.playOnce(25);
+        ASSERT_TRUE(game.label("Tri Hop"));
+        EXPECT_EQ(game.played("box-open.mp3"), run);
+        EXPECT_EQ(game.sent("HtxgameendFreegiftshow"), run == 3);
+    }
+    game.player.useKeys();
+    EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 0);
+}
+
 TEST(BallJumpRun, ShieldAndBoostProtectForTheirTime) {
     BallJumpGame game({.settings = {{"puzzleGameUnlockedKeysAmount", "1"}}});
     game.startEmptyRun();
@@ -115,7 +128,8 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
         game.send("menuCoin");
         game.send("small");
         game.player.crash();
-        EXPECT_TRUE(game.label("SCORE: " + std::to_string(life)) && game.label("BEST: " + std::to_string(life)));
+        EXPECT_TRUE(game.label("SCORE: " + std::to_string(life)) &&
+                    game.label("BEST: " + std::to_string(life)));
         EXPECT_FALSE(HostAds::isBannerShown());
         MainScreen::tapButton(game, "btnRevive");
         if (life == 3)
@@ -163,11 +177,12 @@ TEST(BallJumpRun, TheMineIsHiddenAndSilentFromTheTitleToTheCross) {
     game.back();
     game.step();
     EXPECT_TRUE(game.shows<JumpTitleScene>());
-    EXPECT_EQ(game.texts(), std::vector<std::string>{"Tap to play"}) << "nothing of the HUD, and no quit dialog";
+    EXPECT_EQ(game.texts(), std::vector<std::string>{"Tap to play"})
+        << "nothing of the HUD, and no quit dialog";
     EXPECT_TRUE(game.app.isGameScreenOpen);
     EXPECT_EQ(game.played(mineMusic), before);
 
-    game.close();
+    game.player.close();
     EXPECT_FALSE(game.app.isGameScreenOpen);
     EXPECT_EQ(game.played(mineMusic), before + 1);
     EXPECT_TRUE(game.label("Tri Hop"));

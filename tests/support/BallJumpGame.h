@@ -31,7 +31,8 @@ struct BallJumpGame : WholeGame {
 
     // Until it has come to the ball, or gone past it.
     void send(std::string_view name) {
-        SpawnManager::sharedManager()->addObstacle(*std::ranges::find(SpawnRules::kKinds, name, &SpawnKind::name));
+        SpawnManager::sharedManager()->addObstacle(
+            *std::ranges::find(SpawnRules::kKinds, name, &SpawnKind::name));
         const Weak<Node> thing = ball().parent()->childNamed(name);
         while (thing && thing->position().x > -200 && !player.hasCrashed())
             step(0.05f);
@@ -43,21 +44,16 @@ struct BallJumpGame : WholeGame {
     static int gems() { return std::stoi(MainScreen::gems()); }
     template <class Panel> bool shows() const { return !all<Panel>().empty(); }
 
-    // The cross at the top left of the topmost full screen.
-    void close() {
-        const float margin = 35 * app.deviceScale;
-        tap(Vec2{margin, Screen::safeArea().top() - margin});
-        step();
-    }
-
     static long played(const std::string& sound) {
-        return std::ranges::count_if(Audio::recorded(), [&](const auto& line) { return line.ends_with("/" + sound); });
+        return std::ranges::count_if(Audio::recorded(),
+                                     [&](const auto& line) { return line.ends_with("/" + sound); });
     }
 
     // How often an analytics event was sent.
     static long sent(const std::string& event) {
         return std::ranges::count_if(HostTable::recorded(), [&](const HostTable::Call& call) {
-            return call.name.ends_with(".logAnalyticEvent") && call.arguments.at(0) == HostBridge::Argument(event);
+            return call.name.ends_with(".logAnalyticEvent") &&
+                   call.arguments.at(0) == HostBridge::Argument(event);
         });
     }
 

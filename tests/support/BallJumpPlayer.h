@@ -2,6 +2,7 @@
 
 #include "balljump/JumpGameOver.h"
 #include "balljump/chests/ChestSlot.h"
+#include "balljump/chests/PGBoardKeys.h"
 #include "balljump/run/BallBody.h"
 #include "balljump/run/JumpGameScene.h"
 #include "balljump/run/SpawnManager.h"
@@ -17,7 +18,39 @@
 // seconds.
 class BallJumpPlayer {
 public:
-    explicit BallJumpPlayer(WholeGame& game, float frame = Engine::kNominalFrame) : game(game), frame(frame) {}
+    explicit BallJumpPlayer(WholeGame& game, float frame = Engine::kNominalFrame)
+        : game(game), frame(frame) {}
+
+    // From the main screen and back to it: a run of at least so many seconds, and what pops up after it.
+    void playOnce(float seconds) {
+        MainScreen::tapButton(game, "btnTriHop");
+        tap();
+        play(seconds);
+        crash();
+        while (JumpGameScene::sharedManager())
+            game.step(1);
+        game.closeAd();
+        game.run(0.6f);
+        if (openChest())
+            leaveChests();
+        close();
+    }
+
+    // The same for the chest board, with the keys at hand.
+    void useKeys() {
+        MainScreen::tapButton(game, "btnFreeRewards");
+        game.run(0.6f);
+        while (PGBoardKeys::getUnlockedKeysAmount() > 0 && openChest()) {
+        }
+        close();
+    }
+
+    // The cross of a full screen.
+    void close() {
+        const float margin = 35 * game.app.deviceScale;
+        game.tap(Vec2{Screen::safeArea().x + margin, Screen::safeArea().top() - margin});
+        game.step();
+    }
 
     // On the title or the end panel it starts a run, in a run it jumps.
     void tap() { game.tap(Screen::safeArea().center()); }
@@ -58,7 +91,9 @@ public:
         return false;
     }
 
-    static bool hasCrashed() { return !SpawnManager::sharedManager() || SpawnManager::sharedManager()->gameOver; }
+    static bool hasCrashed() {
+        return !SpawnManager::sharedManager() || SpawnManager::sharedManager()->gameOver;
+    }
 
     std::set<std::string> seen; // names of all that has come down the road
 
@@ -77,12 +112,20 @@ private:
         int cost;
     };
 
+    void leaveChests() {
+        if (game.all<JumpChestPopUp>().empty())
+            return close();
+        game.tap(Screen::safeArea().center() + Vec2{-275, 203} * game.app.deviceScale);
+        game.step();
+    }
+
     // Plans anew when something has come, or the pace has changed.
     void look() {
         const JumpGameScene& run = *JumpGameScene::sharedManager();
         bool isNews = std::exchange(speed, run.spawner->speed) != run.spawner->speed;
         for (const auto& thing : run.ball->parent()->children())
-            if (thing->body() && !thing->name().empty() && std::ranges::find(known, thing.get(), &Weak<Node>::get) == known.end()) {
+            if (thing->body() && !thing->name().empty() &&
+                std::ranges::find(known, thing.get(), &Weak<Node>::get) == known.end()) {
                 known.push_back(thing);
                 seen.insert(thing->name());
                 isNews = true;
@@ -138,20 +181,27 @@ private:
             return;
         const float ground = ball.parent()->contentSize().height / 2 + kGroundTop + kRadius;
         const int tapFrames = static_cast<int>(std::ceil(kTapSeconds / frame - 0.01f));
-        std::vector<std::vector<State>> frames{{{ball.position().y, ball.body()->velocity().y / ball.parent()->scale(),
-                                                 run.jumpCount, std::max(lastTap + tapFrames - now, 0)}}};
+        std::vector<std::vector<State>> frames{
+            {{ball.position().y, ball.body()->velocity().y / ball.parent()->scale(), run.jumpCount,
+              std::max(lastTap + tapFrames - now, 0)}}};
         for (const std::vector<Span>& spans : dangers(ball)) {
             std::vector<State> next;
             std::unordered_set<int> alike;
             for (int i = 0; i < std::ssize(frames.back()); ++i) {
                 const State& from = frames.back()[i];
                 for (int taps = 0; taps <= (from.jumps < JumpGameScene::kJumps && from.rest == 0); ++taps) {
-                    State state = advanced({from.y, taps ? JumpGameScene::kJumpVelocity : from.velocity, from.jumps + taps,
-                                            taps ? tapFrames : from.rest, i, taps > 0, from.cost},
-                                           ground);
+                    State state =
+                        advanced({from.y, taps ? JumpGameScene::kJumpVelocity : from.velocity,
+                                  from.jumps + taps, taps ? tapFrames : from.rest, i, taps > 0, from.cost},
+                                 ground);
                     state.cost += static_cast<int>(state.y - ground) + 100 * state.jumps;
-                    const int kind = (static_cast<int>((state.y - ground) / 12) * 64 + static_cast<int>(state.velocity / 6 + 32)) * 4 + state.jumps;
-                    const auto isHit = [&](const Span& span) { return state.y > span.low && state.y < span.high; };
+                    const int kind = (static_cast<int>((state.y - ground) / 12) * 64 +
+                                      static_cast<int>(state.velocity / 6 + 32)) *
+                                         4 +
+                                     state.jumps;
+                    const auto isHit = [&](const Span& span) {
+                        return state.y > span.low && state.y < span.high;
+                    };
                     if (std::ranges::none_of(spans, isHit) && alike.insert(kind).second)
                         next.push_back(state);
                 }

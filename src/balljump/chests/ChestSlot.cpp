@@ -21,7 +21,8 @@ Vec2 middleOf(const Node& node) {
 
 } // namespace
 
-Weak<ChestSlot> ChestSlot::addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look, int place) {
+Weak<ChestSlot> ChestSlot::addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look,
+                                 int place) {
     const auto slot = makeNode<ChestSlot>(look, place);
     slot->setScale(kScale * layout.unit());
     parent.add(Menu::create({slot}), kMenuLayer)->setPosition(position);

@@ -20,7 +20,8 @@ public:
     };
 
     // In a menu of its own at `position`. Slots with a later `place` begin to pulse later.
-    static Weak<ChestSlot> addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look, int place);
+    static Weak<ChestSlot> addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look,
+                                 int place);
     using MenuItem::init;
     virtual bool init(const Look& look, int place);
 

@@ -68,10 +68,11 @@ void addTurning(Node& parent, const PictureSpot& spot) {
 
 std::shared_ptr<MenuItem> createVideoButton() {
     constexpr Folder folder = Folders::kReplaceButtonAdsLoading;
-    const auto button = MenuAdsLoading::create(folder + "btn-ads-open-normal.png", folder + "btn-ads-open-disable.png",
-                                               "OPEN", kOpenFontSize);
+    const auto button = MenuAdsLoading::create(folder + "btn-ads-open-normal.png",
+                                               folder + "btn-ads-open-disable.png", "OPEN", kOpenFontSize);
     button->setVideoIcon(folder + "icon-ads-play.png", kIconMargin);
-    button->setVideoAdsLoadingIcon(folder + "icon-loading-dot-circle.png", "Loading", kLoadingFontSize, kIconMargin);
+    button->setVideoAdsLoadingIcon(folder + "icon-loading-dot-circle.png", "Loading", kLoadingFontSize,
+                                   kIconMargin);
     button->titleLabel->setColor(kOnGreen);
     return button;
 }
@@ -121,7 +122,8 @@ void JumpChestPopUp::loadBoxReward() {
 void JumpChestPopUp::loadAllItems() {
     const Layout layout(*this);
     for (int i = 0; i < kBoxes; ++i) {
-        boxes[i].slot = ChestSlot::addTo(layout, *this, layout.point(kMiddle, kFirstBox + kBoxStep * i), kBoxLook, i);
+        boxes[i].slot =
+            ChestSlot::addTo(layout, *this, layout.point(kMiddle, kFirstBox + kBoxStep * i), kBoxLook, i);
         boxes[i].slot->setCallback([this, i](MenuItem&) { itemsCallback(i); });
         addTurning(*boxes[i].slot, kBoxGlow);
         loadFoot(i, false);

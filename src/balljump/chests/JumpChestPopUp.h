@@ -16,8 +16,8 @@ public:
     virtual void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) = 0;
 };
 
-// Three boxes above the ball jump's end panel. The first that is tapped opens for free, each further one for a
-// video. Unlike other small windows it stays open at a tap beside it.
+// Three boxes above the ball jump's end panel. The first that is tapped opens for free, each further one for
+// a video. Unlike other small windows it stays open at a tap beside it.
 class JumpChestPopUp : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static constexpr int kBoxes = 3;

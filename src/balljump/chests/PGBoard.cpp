@@ -126,7 +126,8 @@ void PGBoard::loadAllItems() {
     for (int i = 0; i < kChests; ++i) {
         const Vec2 fromMiddle{kChestStep.x * (i % kColumns - 1), kChestStep.y * (i / kColumns - 1)};
         auto& [slot, adIcon] = chests[i];
-        slot = ChestSlot::addTo(layout, *field, layout.point(kWall.at, kWall.shift + fromMiddle), kChestLook, i);
+        slot =
+            ChestSlot::addTo(layout, *field, layout.point(kWall.at, kWall.shift + fromMiddle), kChestLook, i);
         slot->setCallback([this, i](MenuItem&) { itemsCallback(*chests[i].slot); });
         adIcon = slot->add(Sprite::create(), kAdIconLayer);
         adIcon->setPicture(kFolder + "ad-icon.png");
@@ -151,7 +152,8 @@ void PGBoard::loadWatchAdsBtn() {
     const auto ok = layout.button(kOk, [this](MenuItem&) { removeFromParent(); });
     const bool leadsToShop = opener == CallFrom::BallShop;
     const auto text = Layout(*ok, Layout::Units::Own)
-                          .text(leadsToShop ? kUnlockText : kOkText, leadsToShop ? "Unlock " + application->creatureNoun : "OK");
+                          .text(leadsToShop ? kUnlockText : kOkText,
+                                leadsToShop ? "Unlock " + application->creatureNoun : "OK");
     text->setBold(true);
     fitText(*text, kOkTextWidth);
     okMenu = ok->parent();
@@ -221,15 +223,16 @@ void PGBoard::itemsCallback(ChestSlot& slot) {
     slot.assign(prize);
     keyRow->sendKey(std::min(keys, kMostKeys) - 1, slot.parent()->position());
     loadUnlockedKeys();
-    slot.run(act::sequence({act::delay(kKeySeconds), act::call([&slot] { slot.openLid(); }), act::delay(kLidSeconds),
-                            act::call([this, &slot] { itemsCollected(slot); })}));
+    slot.run(act::sequence({act::delay(kKeySeconds), act::call([&slot] { slot.openLid(); }),
+                            act::delay(kLidSeconds), act::call([this, &slot] { itemsCollected(slot); })}));
 }
 
 void PGBoard::itemsCollected(ChestSlot& slot) {
     const Prize& prize = slot.showPrize();
     Audio::playEffect(Folders::kReplaceSound + "boxOpen.mp3");
     if (const Sprite* const icon = bars->gemsBar->icon; icon && TagManager::isPGBoardGemsFlyEnabled() == 1)
-        add(ResourceFlyAnimation::create(prize.type, ResourceFlight::kMostIcons, slot.parent()->toNode(*this, {}),
+        add(ResourceFlyAnimation::create(prize.type, ResourceFlight::kMostIcons,
+                                         slot.parent()->toNode(*this, {}),
                                          bars->gemsBar->toWindow(icon->position())),
             kFlightLayer);
     bars->updateGemsIn(kGemsSeconds);
@@ -240,7 +243,8 @@ void PGBoard::itemsCollected(ChestSlot& slot) {
 }
 
 void PGBoard::watchAds() {
-    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, kPlacements[static_cast<int>(opener)]);
+    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this,
+                                                                    kPlacements[static_cast<int>(opener)]);
 }
 
 void PGBoard::provideContentForConditionalAd(const std::string&) {

@@ -53,7 +53,8 @@ Prize smallPrize(int score, int playerLevel) {
 
 void Prize::showOn(Node& slot, float iconScale, const TextSpot& amountSpot, const std::string& sign) const {
     const Layout layout(slot, Layout::Units::Own);
-    const std::string file = type == Resources::kGems ? Counters::icon(type) : Counters::idleIcon(IdleResources::kCash);
+    const std::string file =
+        type == Resources::kGems ? Counters::icon(type) : Counters::idleIcon(IdleResources::kCash);
     if (const auto icon = slot.add(Sprite::create(file))) {
         icon->setScale(iconScale);
         icon->setPosition(layout.point({0.5f, 0.5f}, {0, icon->scaledSize().height / 4}));
@@ -66,7 +67,8 @@ std::vector<Prize> Prizes::drawForBoard() {
 }
 
 std::vector<Prize> Prizes::drawForBoxes(int score, int playerLevel) {
-    return draw({{smallPrize(score, playerLevel), 80}, {gems(Random::between(3, 5)), 95}, {gems(kBest), 100}});
+    return draw(
+        {{smallPrize(score, playerLevel), 80}, {gems(Random::between(3, 5)), 95}, {gems(kBest), 100}});
 }
 
 std::vector<int> Prizes::orderByCounts(const std::vector<int>& counts) {

@@ -168,8 +168,8 @@ void BallBody::revive() {
 void BallBody::startBlink() {
     setTag(RunTag::kBlinking);
     if (skeleton && !skeleton->isActing(kBlinkAction))
-        skeleton->run(act::forever(act::sequence({act::fadeTo(kBlinkBeatSeconds, kBlinkOpacity),
-                                                  act::fadeIn(kBlinkBeatSeconds)})),
+        skeleton->run(act::forever(act::sequence(
+                          {act::fadeTo(kBlinkBeatSeconds, kBlinkOpacity), act::fadeIn(kBlinkBeatSeconds)})),
                       kBlinkAction);
     cancel(kBlinkTimer);
     once(kBlinkTimer, kBlinkSeconds, [this] {

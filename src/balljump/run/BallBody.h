@@ -14,7 +14,9 @@ public:
     static constexpr float kScale = 1.2f, kRadius = 40;
 
     // `unit`: window units for one design point of the field.
-    static std::shared_ptr<BallBody> create(JumpGameScene& run, float unit) { return makeNode<BallBody>(run, unit); }
+    static std::shared_ptr<BallBody> create(JumpGameScene& run, float unit) {
+        return makeNode<BallBody>(run, unit);
+    }
     // All that the selected ball may come to show.
     static void preload();
     using Node::init;

@@ -104,7 +104,8 @@ void JumpGameScene::loadCounters() {
     keyRow->setAnchor({0, 1});
     keyRow->setPosition(layout.point({0, 1}, kKeyRowCorner));
     // In a low window a long score would reach into the row.
-    scoreLabel->setY(std::min(scoreLabel->position().y, keyRow->boundingBox().y - kScore.fontSize / 2 * layout.unit()));
+    scoreLabel->setY(
+        std::min(scoreLabel->position().y, keyRow->boundingBox().y - kScore.fontSize / 2 * layout.unit()));
 }
 
 void JumpGameScene::loadUnlockedKeys() {

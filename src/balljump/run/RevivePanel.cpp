@@ -68,7 +68,8 @@ void RevivePanel::loadSkipButton() {
     else
         button = createTextButton("Skip", kSkip.fontSize);
     button->setCallback([this](MenuItem&) { endRun(); });
-    field->add(Menu::create({button}))->setPosition(Layout(*field, Layout::Units::Own).point({0.5f, 0}, kSkipShift));
+    field->add(Menu::create({button}))
+        ->setPosition(Layout(*field, Layout::Units::Own).point({0.5f, 0}, kSkipShift));
 }
 
 void RevivePanel::viewAnAd() {

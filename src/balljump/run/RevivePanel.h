@@ -6,8 +6,8 @@
 class JumpGameScene;
 class Progress;
 
-// Lies over a crashed run, as its child, and offers to go on after a video. A ring runs out in six seconds and
-// ends the run, as "Skip" does; asking for the video stops the ring for good.
+// Lies over a crashed run, as its child, and offers to go on after a video. A ring runs out in six seconds
+// and ends the run, as "Skip" does; asking for the video stops the ring for good.
 class RevivePanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<RevivePanel> create(JumpGameScene& run) { return makeNode<RevivePanel>(run); }

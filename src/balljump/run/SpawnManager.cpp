@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr Vec2 kVelocity{-36.24f, -10.344f}; // in a second of the world
+constexpr Vec2 kVelocity{-36.24f, -10.344f};              // in a second of the world
 constexpr float kGroundOffsets[] = {83, 124.36f, 91.14f}; // by screen class
 constexpr float kWidthsBeyondEdge = 2;
 
@@ -65,7 +65,8 @@ Node* SpawnManager::send(const std::string& name, float height, int tag, int z) 
         return nullptr;
     thing->setName(name);
     thing->setTag(tag);
-    thing->setPosition(position() + Vec2{kWidthsBeyondEdge * thing->contentSize().width, groundOffset + height});
+    thing->setPosition(position() +
+                       Vec2{kWidthsBeyondEdge * thing->contentSize().width, groundOffset + height});
 
     Body& body = *thing->setBody(ShapeFiles::createBody(name, thing->contentSize()));
     body.setTag(tag);

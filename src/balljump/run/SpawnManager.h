@@ -4,8 +4,8 @@
 #include "engine/tree/MakeNode.h"
 #include "engine/tree/Node.h"
 
-// An unseen node at the right edge of a run that sends obstacles, coins, keys and power-ups down the road; they
-// become children of its parent, which counts in design points. It also holds the state of the run.
+// An unseen node at the right edge of a run that sends obstacles, coins, keys and power-ups down the road;
+// they become children of its parent, which counts in design points. It also holds the state of the run.
 class SpawnManager : public Node {
 public:
     static std::shared_ptr<SpawnManager> create() { return makeNode<SpawnManager>(); }

@@ -4,9 +4,9 @@
 #include "balljump/Universal.h"
 #include "balljump/chests/ChestSlot.h"
 #include "balljump/chests/PGBoard.h"
-#include "balljump/run/SpawnManager.h"
 #include "balljump/run/JumpGameScene.h"
 #include "balljump/run/RevivePanel.h"
+#include "balljump/run/SpawnManager.h"
 #include "host/gallery/Gallery.h"
 
 namespace {
