@@ -22,9 +22,9 @@ private:
     static constexpr char kFont[] = "fonts/PoetsenOne-Regular.ttf";
 
     // Layers of the field.
-    static constexpr int kCommentaryLayer = 0, kFighterLayer = 2, kBarLayer = 3, kAttackerLayer = 4;
+    static constexpr int kFighterLayer = 2, kBarLayer = 3, kAttackerLayer = 4;
     static constexpr int kShadeLayer = 5, kLitFighterLayer = 9, kLitBarLayer = 10, kEffectLayer = 11;
-    static constexpr int kPuffLayer = 100, kNumberLayer = 1000, kEliminationLayer = 1001;
+    static constexpr int kCommentaryLayer = 12, kPuffLayer = 100, kNumberLayer = 1000, kEliminationLayer = 1001;
 
     void loadFighters();
     Vec2 homeOf(const Fighter& fighter) const;
@@ -51,7 +51,7 @@ private:
     void lightOnly(const std::vector<Fighter*>& lit);
     void lightAll();
 
-    void addEffect(int effectId, Vec2 place);
+    void addEffect(int effectId, const Fighter& target, float scale);
     void showWound(const Fighter::Wound& wound);
     void showHeal(const TurnRules::Heal& heal);
     void floatNumber(const std::shared_ptr<Label>& label, const Fighter& fighter);

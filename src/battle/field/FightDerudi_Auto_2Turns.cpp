@@ -25,6 +25,7 @@ constexpr float kReach = 80; // the attacker stops this far before the target, w
 constexpr float kWalkSeconds = 0.3f, kGiveWaySeconds = 0.2f, kBeforeStrike = 0.1f, kBeforeSound = 0.2f;
 constexpr float kWalkBackSeconds = 0.2f, kStepBackSeconds = 0.1f;
 constexpr float kAfterHit = 0.5f, kBeforeFall = 0.1f, kAfterFall = 1;
+constexpr float kSmallHitScale = 0.7f; // on all but a boss; a larger one lands on the fighter above
 constexpr int kHitSounds = 5;
 
 // -- the skill
@@ -100,7 +101,7 @@ void FightDerudi_Auto_2::strikePlainly() {
     isBlowFalling = true;
     figureOf(*turn->attacker).setFightAnimation(FighterObjects::kStrike);
     figureOf(target).setFightAnimation(FighterObjects::kFlinch);
-    addEffect(Effects::drawHit(), homeOf(target));
+    addEffect(Effects::drawHit(), target, enlargementOf(target) > 1 ? kEffectScale : kSmallHitScale);
 }
 
 void FightDerudi_Auto_2::finishPlainHit() {
@@ -142,7 +143,7 @@ void FightDerudi_Auto_2::strikeWithSkill() {
         play("Power/power-" + std::to_string(effectId));
         for (const Fighter* fighter : fighters) {
             figureOf(*fighter).setFightAnimation(FighterObjects::kFlinch);
-            addEffect(effectId, homeOf(*fighter));
+            addEffect(effectId, *fighter, kEffectScale);
         }
     };
     isBlowFalling = true;
@@ -186,10 +187,10 @@ void FightDerudi_Auto_2::lightAll() {
 
 // -- what both leave on the field
 
-void FightDerudi_Auto_2::addEffect(int effectId, Vec2 place) {
+void FightDerudi_Auto_2::addEffect(int effectId, const Fighter& target, float scale) {
     const auto effect = field->add(Effects::createGlow(effectId), kEffectLayer);
-    effect->setScale(kEffectScale);
-    effect->setPosition(place + kEffectShift);
+    effect->setScale(scale);
+    effect->setPosition(homeOf(target) + kEffectShift);
     effects.push_back(effect);
 }
 

@@ -27,9 +27,9 @@ struct Slot {
 };
 // The player's base is the middle of the field.
 constexpr Slot kOwnSlots[] = {{{-100, 0}, 3},  {{-200, -60}, 4},  {{-100, -120}, 5},
-                              {{-235, 50}, 2}, {{-225, -180}, 6}, {{-130, 110}, 1}};
+                              {{-235, 40}, 2}, {{-225, -180}, 6}, {{-135, 80}, 1}};
 constexpr Slot kOpponentSlots[] = {{{100, -60}, 4}, {{200, 0}, 3},    {{130, -180}, 6},
-                                   {{270, 90}, 2},  {{265, -120}, 5}, {{130, 100}, 1}};
+                                   {{270, 70}, 2},  {{265, -120}, 5}, {{125, 70}, 1}};
 
 // A wave's base on the battlefield, in widths of the window and points.
 struct WaveBase {

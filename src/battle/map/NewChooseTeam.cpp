@@ -60,6 +60,7 @@ constexpr NewChooseTeam::Look kLayoutB{
 
 constexpr Vec2 kMiddle{0.5f, 0.5f}, kTop{0.5f, 1};
 
+constexpr float kTopBarHeight = 80;
 constexpr TextSpot kBattleNumber{.fontSize = 32, .at = kTop, .shift = {0, -110}, .z = 2};
 constexpr PictureSpot kOpening{kTent, "choose-team-fighter-bg-frame.png", kTop, {0, -360}, 1};
 constexpr Size kViewInOpening{588, 428};
@@ -121,9 +122,12 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
     // The war shows the first campaign's battle too.
     const auto map = MapData::getCurrentOrLastMapData();
     const auto battle = map ? map->battleInfo : DBBattleInfo::missing();
-    Layout(*field, Layout::Units::Own)
+    // The top bar does not shrink with the field, so what stands under it moves down.
+    const float drop = kTopBarHeight * (application->deviceScale / field->scale() - 1);
+    const auto number = Layout(*field, Layout::Units::Own)
         .text(kBattleNumber, BattleKit::localized("Battle") + " " + std::to_string(battle->battleId));
-    loadStands(loadStage(battle->background));
+    number->setY(number->position().y - drop);
+    loadStands(loadStage(battle->background, drop));
     loadRack();
     loadFightButton();
 
@@ -148,19 +152,21 @@ void NewChooseTeam::loadHead() {
 
 // -- the team
 
-Vec2 NewChooseTeam::loadStage(const std::string& stage) {
+Vec2 NewChooseTeam::loadStage(const std::string& stage, float drop) {
     const Layout layout(*field, Layout::Units::Own);
     const std::string file = BattleKit::stagePicture(stage);
     const bool isInOpening = TagManager::getNewChooseTeamType() != 0;
     const Vec2 plainMiddle = layout.point(kMiddle, kPlainStageShift);
-    const Vec2 middle = isInOpening ? layout.point(kOpening.at, kOpening.shift) : plainMiddle;
+    PictureSpot opening = kOpening;
+    opening.shift.y -= drop;
+    const Vec2 middle = isInOpening ? layout.point(opening.at, opening.shift) : plainMiddle;
 
     Size view{std::min(kWideView.width, field->contentSize().width), kWideView.height};
     if (application->isLowDevice) {
         view = kLowDeviceView;
     } else if (isInOpening) {
         view = kViewInOpening;
-        layout.picture(kOpening);
+        layout.picture(opening);
     }
     if (const auto picture = field->add(cutToFill(file, view)))
         picture->setPosition(middle);

@@ -29,7 +29,7 @@ public:
 private:
     void loadHead();
     // Answers its middle.
-    Vec2 loadStage(const std::string& stage);
+    Vec2 loadStage(const std::string& stage, float drop);
     void loadStands(Vec2 middle);
     void showSlot(int slot);
     void loadRack();

@@ -114,7 +114,7 @@ std::vector<Gallery::Entry> Gallery::battleScreens() {
         {"team-low-device", onLowDevice(teamChoice(25))},
         {"battle", at<FightDerudi_Auto_2>(32)},
         {"battle-boss", at<FightDerudi_Auto_2>(25)},
-        {"war", at<FightDerudi_Auto_3>(2016)},
+        {"war", at<FightDerudi_Auto_3>(2020)},
         {"battle-won", result(2, true)},
         {"battle-won-gems", result(3, true)},
         {"battle-won-chests", with("PGBoardInCampaignBattleType", "3", result(4, true))},

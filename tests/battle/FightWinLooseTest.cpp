@@ -1,0 +1,144 @@
+#include "battle/map/MapDesign.h"
+#include "data/DailyTaskData.h"
+#include "engine/nodes/Label.h"
+#include "engine/system/Files.h"
+#include "mine/hud/IdleScoreBar.h"
+#include "support/BattlePlayer.h"
+#include "ui/HudLayers.h"
+
+namespace {
+
+using namespace MainScreen;
+
+// A game that has just won this battle, with 100 cash and 10 gems before.
+struct WonGame : WholeGame {
+    explicit WonGame(int battleId, GameSetup setup = {}) : WholeGame(prepared(setup)) {
+        const bool isWar = battleId > 2000;
+        if (!isWar)
+            MapData::setCompleteMapDataToBattle(battleId - 1);
+        battle = {isWar ? 2 : 1, isWar ? 5 : 1, battleId, isWar ? "1,50;3,2" : "1,50", false, nullptr};
+    }
+
+    static GameSetup prepared(GameSetup setup) {
+        setup.saveSql += openShafts(3) + wallets("100", 10);
+        setup.adsReady = true;
+        return setup;
+    }
+
+    void showResult() { app.hud->add(FightWinLoose::create(battle, true), HudLayers::kPanel); }
+
+    FoughtBattle battle;
+    BattlePlayer player{*this};
+};
+
+} // namespace
+
+TEST(FightWinLoose, AVideoPaysOnceAndOneThatIsNotWatchedChangesNothing) {
+    const struct {
+        int battleId;
+        const char *button, *before, *after; // cash and gems
+    } cases[] = {
+        {2, "BtnClaim2x", "150 10", "200 10"},
+        {3, "BtnClaimAd", "150 10", "150 22"},
+        {2001, "btnCLAIMx2", "150 12", "200 14"},
+    };
+    for (const auto& [battleId, button, before, after] : cases) {
+        SCOPED_TRACE(button);
+        WonGame game(battleId);
+        game.showResult();
+        game.player.letResultSettle();
+        game.player.tap(button);
+        EXPECT_TRUE(game.closeAd());
+        game.player.wait(1);
+        EXPECT_EQ(cash() + " " + gems(), before);
+        EXPECT_TRUE(game.player.sees("BtnClaim"));
+
+        game.player.tap(button);
+        game.watchAd();
+        EXPECT_EQ(cash() + " " + gems(), after);
+        EXPECT_FALSE(game.player.sees(button));
+        game.player.wait(2.5f);
+        EXPECT_FALSE(game.player.result());
+        EXPECT_EQ(cash() + " " + gems(), after);
+    }
+}
+
+TEST(FightWinLoose, WithoutAVideoTheWarSaysSoOnceAndCanBeCollected) {
+    WonGame game(2001, {.ads = {{"load", "failed 0"}}});
+    game.showResult();
+    game.player.letResultSettle();
+    game.player.tap("btnCLAIMx2");
+    game.player.tap("btnCLAIMx2");
+    EXPECT_EQ(std::ranges::count(game.texts(), "Video is not available right now."), 1);
+    game.player.tap("BtnClaim");
+    EXPECT_TRUE(game.player.shows<CampaignMap>());
+}
+
+TEST(FightWinLoose, AChestTakesTheRewardsPlaceAndPaysOnce) {
+    constexpr char kGeneralWallet[] = "SELECT sum(amount) FROM resources";
+    WonGame game(4, {.remote = {{"PGBoardInCampaignBattleType", "3"}}});
+    game.showResult();
+    game.player.letResultSettle();
+    EXPECT_FALSE(game.player.sees("BtnClaim"));
+    const int before = std::stoi(game.saved(kGeneralWallet));
+    for (const std::size_t chest : {1, 0, 1})
+        tapButton(game, "btnChest", chest);
+    const int prize = std::stoi(game.saved(kGeneralWallet)) - before;
+    game.player.wait(0.6f);
+    tapButton(game, "btnChest", 2);
+
+    EXPECT_TRUE(named(game, "btnChest").at(1)->covers(game.middle(*game.label(std::to_string(prize)))));
+    EXPECT_EQ(std::stoi(game.saved(kGeneralWallet)), before + prize);
+    EXPECT_EQ(std::ranges::count(game.texts(), "MISSED"), 2);
+    EXPECT_EQ(cash(), "100");
+    EXPECT_TRUE(game.player.sees("BtnClaim") && !game.player.sees("BtnClaim2x"));
+}
+
+TEST(FightWinLoose, RewardTypesOneAndTwoPayByTheIncome) {
+    WonGame game(1, {.remote = {{"battleRewardAmountType", "2"}}});
+    giveCreature(game, 1, 2808);
+    const int income = std::stoi(IdleScoreBar::sharedManager()->getIdleCashAmount().digits);
+    ASSERT_GT(income, 1);
+    game.showResult();
+    EXPECT_EQ(cash(), std::to_string(100 + 50 * income));
+}
+
+TEST(FightWinLoose, CollectLeadsToMapOrMineAndAnInterstitialFollowsWhereNoOfferWas) {
+    for (const auto& [battleId, hasMap, hasAd] : {std::tuple{6, false, true}, {7, true, false}, {2001, true, true}}) {
+        SCOPED_TRACE(battleId);
+        WonGame game(battleId);
+        game.showResult();
+        game.player.letResultSettle();
+        game.player.tap("BtnClaim");
+        EXPECT_EQ(game.closeAd(), hasAd);
+        EXPECT_EQ(game.player.shows<CampaignMap>() != nullptr, hasMap);
+    }
+}
+
+// Says most under the thread sanitizer.
+TEST(FightWinLoose, CollectInTheFirstFrameLosesNothingOfTheUpdate) {
+    WonGame game(3, {.ads = {{"load", "failed 0"}}});
+    DailyTaskData::restoreDailyTaskData();
+    const auto task = DBDailyTaskInfo::findIf([](const auto& row) { return row.taskType == DailyTaskData::BattleWon; });
+    game.showResult();
+    {
+        const Transaction likeTheMine;
+        DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, false);
+    }
+    game.player.tap("BtnClaim");
+    EXPECT_TRUE(game.player.shows<MapDesign>() && game.label("4"));
+    EXPECT_EQ(game.saved("SELECT level FROM users"), "4");
+    EXPECT_EQ(DailyTaskData::getDailyTaskData(task->taskId)->myTask->taskComplete, 1);
+    EXPECT_FALSE(game.player.sees("BtnClaimAd"));
+}
+
+TEST(FightWinLoose, WithoutPicturesThePlayerStillGetsThroughBothCampaigns) {
+    WonGame game(1, {.ads = {{"load", "failed 0"}}});
+    BattlePlayer::giveCreatures(2, 5);
+    const TemporaryFolder nothing;
+    Files::setAssetFolder(nothing.path);
+    EXPECT_TRUE(game.player.fight(MapData::kFirstCampaign));
+    EXPECT_TRUE(game.player.fight(MapData::kSecondCampaign));
+    MapData::setCompleteMapDataToBattle(39);
+    EXPECT_FALSE(game.player.fight(MapData::kFirstCampaign));
+}
