@@ -206,6 +206,20 @@ TEST(Battles, EndAlsoWithASkeletonAndWithoutSkills) {
     EXPECT_TRUE(game.player.fight(kWar));
 }
 
+TEST(Battles, EndAlsoWhenNoFigureEverReportsAnEnd) {
+    BattleGame game(2, 1);
+    for (const int campaign : {kFirst, kWar}) {
+        game.player.goToTeamChoice(campaign);
+        game.player.startBattle();
+        EXPECT_TRUE(game.player.waitForResult([&] {
+            for (ProductBody* body : game.all<ProductBody>())
+                body->stopAllPartsActions();
+        }));
+        game.player.leaveResult();
+        game.player.closeMap();
+    }
+}
+
 TEST(WaveBattle, TapsAtRandomNeverSkipAWaveOrLetTheDeadStrike) {
     BattleGame game(6, 9);
     game.reachWar(2010);

@@ -7,7 +7,8 @@
 #include "data/WinUpdate.h"
 #include "support/MainScreen.h"
 
-// Plays the team battles by touches alone, from the main screen and back to it.
+// Plays the team battles by touches alone, from the main screen and back to it. The player needs the two
+// buttons, which come with the second shaft, and two creatures.
 //
 //     BattlePlayer player(game);
 //     EXPECT_TRUE(player.fight(MapData::kFirstCampaign));

@@ -153,7 +153,6 @@ void CampaignMap::loadBattle(int index, bool isAboutToOpen) {
         lockedStone = stone;
     if (isLocked)
         return;
-    addNumber(*stone, numberOf(index));
     addPathTo(index);
     if (index == highlightedBattle()) {
         highlight(*stone);
@@ -172,11 +171,9 @@ Weak<ScrollableButton> CampaignMap::addStone(int index, bool isLocked) {
     stone->setTag(index);
     stone->setPosition(placeOf(index));
     stone->setCallback([this, index](ScrollableButton&) { battleCallBack(index); });
+    if (!isLocked)
+        Layout(*stone, Layout::Units::Own).text(kNumber, numberOf(index));
     return stone;
-}
-
-void CampaignMap::addNumber(ScrollableButton& stone, const std::string& number) {
-    Layout(stone, Layout::Units::Own).text(kNumber, number);
 }
 
 Weak<ScrollableButton> CampaignMap::addFightButton(int index) {
@@ -213,7 +210,6 @@ void CampaignMap::playUnlock(int index) {
     }
 
     const auto stone = addStone(index, false);
-    addNumber(*stone, std::to_string(mapData->battles[index]->battleId));
     popUp(*stone, [this, stone] {
         lockedStone->removeFromParent();
         if (const auto burst =

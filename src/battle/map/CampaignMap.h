@@ -49,7 +49,6 @@ private:
     void loadGround();
     void loadBattle(int index, bool isAboutToOpen);
     Weak<ScrollableButton> addStone(int index, bool isLocked);
-    void addNumber(ScrollableButton& stone, const std::string& number);
     Weak<ScrollableButton> addFightButton(int index);
     std::vector<Weak<Sprite>> addPathTo(int index);
     void playUnlock(int index);
