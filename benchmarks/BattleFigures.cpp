@@ -108,12 +108,14 @@ double fieldsKept(WholeGame& game, BattlePlayer& player) {
         MapData::setCompleteMapDataToBattle(battle - 1);
         player.goToTeamChoice(kFirst);
         player.startBattle();
-        fields.push_back(Texture::load(BattleKit::stagePicture(MapData::getCurrentMapData(false)->battleInfo->background)));
+        fields.push_back(Texture::load(
+            BattleKit::stagePicture(MapData::getCurrentMapData(false)->battleInfo->background)));
         player.waitForResult();
         player.leaveResult();
     }
     game.run(0.05f);
-    return static_cast<double>(std::ranges::count_if(fields, [](const auto& field) { return !field.expired(); }));
+    return static_cast<double>(
+        std::ranges::count_if(fields, [](const auto& field) { return !field.expired(); }));
 }
 
 std::vector<Figure> battleFigures() {

@@ -100,9 +100,9 @@ TEST_F(BattleRules, EachClassHasItsSkill) {
         int damage;
         const char* healed;
     } cases[] = {
-        {kMage, "x", "0", 15, "023"},       {kRanger, "xxx.x", "24", 11, ""},   {kRanger, "xx...", "01", 11, ""},
-        {kWarrior, "x", "0", 22, ""},       {kAssassin, ".xxx", "1", 15, ""},   {kAssassin, "..xxx", "23", 15, ""},
-        {kPriest, "x", "0", 15, "0"},       {kNoClass, "x", "0", 15, ""},
+        {kMage, "x", "0", 15, "023"}, {kRanger, "xxx.x", "24", 11, ""}, {kRanger, "xx...", "01", 11, ""},
+        {kWarrior, "x", "0", 22, ""}, {kAssassin, ".xxx", "1", 15, ""}, {kAssassin, "..xxx", "23", 15, ""},
+        {kPriest, "x", "0", 15, "0"}, {kNoClass, "x", "0", 15, ""},
     };
     for (const auto& [rarity, living, targets, damage, healed] : cases) {
         SCOPED_TRACE(testing::Message() << rarity << " " << living);
@@ -135,7 +135,8 @@ TEST_F(BattleRules, WoundsAndHealsKeepToWhatAFighterHas) {
 }
 
 TEST_F(BattleRules, ABattleWithAnEmptySideIsDecidedAtOnce) {
-    for (const auto& [own, foes, isWon] : {std::tuple{1, "", true}, {1, "..", true}, {0, "x", false}, {0, ".", false}}) {
+    for (const auto& [own, foes, isWon] :
+         {std::tuple{1, "", true}, {1, "..", true}, {0, "x", false}, {0, ".", false}}) {
         TurnRules rules(team({{.health = own}}, true), opponents(foes));
         EXPECT_FALSE(rules.nextTurn());
         EXPECT_EQ(rules.isWon(), isWon) << own << foes;

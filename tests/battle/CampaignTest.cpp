@@ -48,7 +48,8 @@ struct BattleGame : WholeGame {
     }
 
     int timesPlayed(const std::string& sound) const {
-        return std::ranges::count_if(Audio::recorded(), [&](const auto& line) { return line.ends_with(sound); });
+        return std::ranges::count_if(Audio::recorded(),
+                                     [&](const auto& line) { return line.ends_with(sound); });
     }
 
     BattlePlayer player{*this};
@@ -96,9 +97,11 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
 }
 
 TEST(Campaign, GoalsHearOfStartAndWin) {
-    constexpr char kGuideIsOver[] = "INSERT INTO my_goal (goal_id, goal_current_step, goal_status) SELECT value, 1, 3 "
-                                    "FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13]');";
-    constexpr char kSteps[] = "SELECT goal_current_step FROM my_goal WHERE goal_id IN (504, 601) ORDER BY goal_id";
+    constexpr char kGuideIsOver[] =
+        "INSERT INTO my_goal (goal_id, goal_current_step, goal_status) SELECT value, 1, 3 "
+        "FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13]');";
+    constexpr char kSteps[] =
+        "SELECT goal_current_step FROM my_goal WHERE goal_id IN (504, 601) ORDER BY goal_id";
     BattleGame game(2, 5, {.saveSql = kGuideIsOver, .hasOpenGoals = true});
     game.player.wait(1);
     EXPECT_TRUE(game.player.fight(kFirst));
@@ -234,7 +237,8 @@ TEST(WaveBattle, TapsAtRandomNeverSkipAWaveOrLetTheDeadStrike) {
         const auto healthOf = [&](bool owned, int wave) {
             int sum = 0;
             for (const FighterObjects* figure : figures)
-                if (const Fighter& one = *figure->fighter; one.owned == owned && (owned || WaveRules::waveOf(one) == wave))
+                if (const Fighter& one = *figure->fighter;
+                    one.owned == owned && (owned || WaveRules::waveOf(one) == wave))
                     sum += one.health;
             return sum;
         };
@@ -242,7 +246,8 @@ TEST(WaveBattle, TapsAtRandomNeverSkipAWaveOrLetTheDeadStrike) {
         const bool isWon = game.player.waitForResult([&] {
             EXPECT_TRUE(own > 0 || healthOf(false, wave) == foes);
             EXPECT_TRUE(foes > 0 || healthOf(true, 0) == own);
-            EXPECT_TRUE(battle.currentWave() == wave || (battle.currentWave() == wave + 1 && healthOf(false, wave) == 0));
+            EXPECT_TRUE(battle.currentWave() == wave ||
+                        (battle.currentWave() == wave + 1 && healthOf(false, wave) == 0));
             wave = battle.currentWave();
             own = healthOf(true, 0);
             foes = healthOf(false, wave);

@@ -104,7 +104,8 @@ TEST(FightWinLoose, RewardTypesOneAndTwoPayByTheIncome) {
 }
 
 TEST(FightWinLoose, CollectLeadsToMapOrMineAndAnInterstitialFollowsWhereNoOfferWas) {
-    for (const auto& [battleId, hasMap, hasAd] : {std::tuple{6, false, true}, {7, true, false}, {2001, true, true}}) {
+    for (const auto& [battleId, hasMap, hasAd] :
+         {std::tuple{6, false, true}, {7, true, false}, {2001, true, true}}) {
         SCOPED_TRACE(battleId);
         WonGame game(battleId);
         game.showResult();
@@ -119,7 +120,8 @@ TEST(FightWinLoose, CollectLeadsToMapOrMineAndAnInterstitialFollowsWhereNoOfferW
 TEST(FightWinLoose, CollectInTheFirstFrameLosesNothingOfTheUpdate) {
     WonGame game(3, {.ads = {{"load", "failed 0"}}});
     DailyTaskData::restoreDailyTaskData();
-    const auto task = DBDailyTaskInfo::findIf([](const auto& row) { return row.taskType == DailyTaskData::BattleWon; });
+    const auto task =
+        DBDailyTaskInfo::findIf([](const auto& row) { return row.taskType == DailyTaskData::BattleWon; });
     game.showResult();
     {
         const Transaction likeTheMine;

@@ -24,7 +24,8 @@ private:
     // Layers of the field.
     static constexpr int kFighterLayer = 2, kBarLayer = 3, kAttackerLayer = 4;
     static constexpr int kShadeLayer = 5, kLitFighterLayer = 9, kLitBarLayer = 10, kEffectLayer = 11;
-    static constexpr int kCommentaryLayer = 12, kPuffLayer = 100, kNumberLayer = 1000, kEliminationLayer = 1001;
+    static constexpr int kCommentaryLayer = 12, kPuffLayer = 100, kNumberLayer = 1000,
+                         kEliminationLayer = 1001;
 
     void loadFighters();
     Vec2 homeOf(const Fighter& fighter) const;

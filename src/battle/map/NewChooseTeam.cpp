@@ -124,8 +124,9 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
     const auto battle = map ? map->battleInfo : DBBattleInfo::missing();
     // The top bar does not shrink with the field, so what stands under it moves down.
     const float drop = kTopBarHeight * (application->deviceScale / field->scale() - 1);
-    const auto number = Layout(*field, Layout::Units::Own)
-        .text(kBattleNumber, BattleKit::localized("Battle") + " " + std::to_string(battle->battleId));
+    const auto number =
+        Layout(*field, Layout::Units::Own)
+            .text(kBattleNumber, BattleKit::localized("Battle") + " " + std::to_string(battle->battleId));
     number->setY(number->position().y - drop);
     loadStands(loadStage(battle->background, drop));
     loadRack();
