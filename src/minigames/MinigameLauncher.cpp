@@ -4,6 +4,11 @@
 #include "engine/tree/Node.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/PanelId.h"
+#include "minigames/fights/FloatingTower.h"
+#include "minigames/fights/PillarMinigame.h"
+#include "minigames/fights/RescueMission.h"
+#include "minigames/fights/TapTower.h"
+#include "minigames/fights/TowerMinigame.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -23,6 +28,11 @@ template <class Game> std::shared_ptr<Node> make() {
 std::deque<Row> games = {
     // hub id, game-over id, create, start, analytics name, server event
     {.hubId = HubId::kBallJump, .start = [] { return GameHud::loadStorePanel(PanelId::kBallJump); }},
+    {HubId::kTower, GameOverId::kTower, make<TowerMinigame>, nullptr, "TowerPlay"},
+    {HubId::kPillar, GameOverId::kPillar, make<PillarMinigame>, nullptr, "CoinChestPlay"},
+    {HubId::kFloatingTower, GameOverId::kFloatingTower, make<FloatingTower>, nullptr, "FloatingLandTakeover", ProgressEvents::kFloatingTower},
+    {HubId::kRescueMission, GameOverId::kRescueMission, make<RescueMission>, nullptr, "rescue_mission"},
+    {HubId::kTapTower, GameOverId::kTapTower, make<TapTower>, nullptr, "PlatformPlay"},
 };
 
 const Row* find(int Row::*numbering, int id) {

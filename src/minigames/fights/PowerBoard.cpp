@@ -1,0 +1,145 @@
+#include "minigames/fights/PowerBoard.h"
+
+#include "engine/tree/Input.h"
+#include "minigames/fights/PowerEffects.h"
+#include "minigames/fights/PowerRules.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+// A finger that stays this near to where it came down has only touched the creature. Its head may well reach
+// into an enemy's area, and that is no drop.
+constexpr float kLiftDistance = 12;
+constexpr char kDragTimer[] = "drag";
+constexpr int kDragLayer = 500;
+
+} // namespace
+
+void PowerBoard::placePlayer(Node& ground, const std::shared_ptr<PowerCreature>& creature, Vec2 place, int z) {
+    field = &ground;
+    player = ground.add(creature, z);
+    player->setPosition(place);
+    player->showOwnNumber();
+}
+
+void PowerBoard::listen(const Moves& allowed, std::function<void(Choice)> callback) {
+    moves = allowed;
+    chosen = std::move(callback);
+}
+
+// -- fights
+
+bool PowerBoard::decide(const PowerCreature& enemy) {
+    if (!PowerRules::beats(player->power, enemy.power))
+        return false;
+    player->power += enemy.power;
+    return true;
+}
+
+void PowerBoard::defeat(int index) {
+    enemies[index].isStanding = false;
+    PowerEffects::puff(*field, enemy(index));
+    enemy(index).removeBody();
+}
+
+bool PowerBoard::isCleared() const {
+    return std::ranges::none_of(enemies, &Enemy::isStanding);
+}
+
+const PowerCreature& PowerBoard::weakest() const {
+    return *std::ranges::min(enemies, {}, [](const Enemy& enemy) { return enemy.creature->power; }).creature;
+}
+
+// -- moves
+
+// What is seen goes first, as heads and numbers reach into the areas of those who stand behind. Within each
+// kind the earlier enemy stands in front.
+std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) const {
+    const auto first = [this](bool isOnCreature, auto isMeant) -> std::optional<Choice> {
+        for (int i = 0; i < std::ssize(enemies); ++i)
+            if (enemies[i].isStanding && isMeant(enemies[i]))
+                return Choice{i, isOnCreature};
+        return {};
+    };
+    if (const auto choice = first(true, [&](const Enemy& enemy) { return enemy.creature->isNumberAt(point); }))
+        return choice;
+    if (const auto choice = first(true, [&](const Enemy& enemy) { return enemy.creature->isBodyAt(point); }))
+        return choice;
+    if (const auto choice = first(false, [&](const Enemy& enemy) { return enemy.area->covers(point); }))
+        return choice;
+    return first(false, [&](const Enemy& enemy) {
+        const Vec2 feet = enemy.area->parent()->fromWindow(point);
+        return reach > 0 && enemy.area->boundingBox().intersects({feet.x - reach, feet.y - reach, reach, reach});
+    });
+}
+
+void PowerBoard::choose(Choice choice) {
+    isTouchEnabled = false;
+    chosen(choice);
+}
+
+bool PowerBoard::touchBegan(const Touch& touch) {
+    if (!isTouchEnabled || drag)
+        return true;
+    if (player->isGrabbedAt(touch.location)) {
+        drag = Drag{.finger = touch.finger,
+                    .start = touch.location,
+                    .ground = player->parent(),
+                    .home = player->position(),
+                    .z = player->z()};
+    } else if (const auto choice = choiceAt(touch.location, 0); choice && moves.takesTaps) {
+        choose(*choice);
+    }
+    return true;
+}
+
+void PowerBoard::touchMoved(const Touch& touch) {
+    if (!drag || drag->finger != touch.finger)
+        return;
+    drag->location = touch.location;
+    const Vec2 way = field->fromWindow(touch.location) - field->fromWindow(drag->start);
+    if (!drag->isLifted && std::hypot(way.x, way.y) >= kLiftDistance) {
+        drag->isLifted = true;
+        field->addChild(player.lock(), kDragLayer);
+        // Islands bob and the dungeon scrolls under a finger that holds still.
+        player->eachFrame(kDragTimer, [this] { followFinger(); });
+    }
+    if (drag->isLifted)
+        followFinger();
+}
+
+void PowerBoard::touchEnded(const Touch& touch) {
+    touchMoved(touch);
+    if (!drag || drag->finger != touch.finger)
+        return;
+    const auto choice = drag->isLifted ? choiceAt(touch.location, moves.dropReach) : std::nullopt;
+    endDrag();
+    if (choice)
+        choose(*choice);
+}
+
+void PowerBoard::touchCancelled(const Touch& touch) {
+    if (drag && drag->finger == touch.finger)
+        endDrag();
+}
+
+void PowerBoard::followFinger() {
+    player->setPosition(field->fromWindow(drag->location));
+    highlight(choiceAt(drag->location, moves.dropReach));
+}
+
+void PowerBoard::endDrag() {
+    player->cancel(kDragTimer);
+    drag->ground->addChild(player.lock(), drag->z);
+    player->setPosition(drag->home);
+    drag.reset();
+    highlight({});
+}
+
+void PowerBoard::highlight(std::optional<Choice> choice) {
+    for (int i = 0; i < std::ssize(enemies); ++i)
+        if (Node* const glow = enemies[i].glow)
+            glow->setVisible(choice && choice->enemy == i);
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Weak.h"
+#include "minigames/fights/PowerCreature.h"
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+struct Touch;
+
+// A member of each power fight: who stands on its board, and the player's moves there. It follows the fingers,
+// carries the creature, and tells the game which enemy was chosen; from then on it takes no move until
+// `allowMoves`. The game builds the board and plays the fights.
+class PowerBoard {
+public:
+    struct Enemy {
+        Weak<PowerCreature> creature;
+        Weak<Node> area;        // a finger on it means this enemy
+        Weak<Node> glow = {};   // shown while a drop would choose him
+        bool isStanding = true; // until he is beaten
+    };
+
+    struct Choice {
+        int enemy;
+        bool isOnCreature; // not only on its area
+    };
+
+    struct Moves {
+        bool takesTaps = true;
+        // A drop beside all areas still counts for one that a square of this side touches, which lies below
+        // the feet and to their left.
+        float dropReach = 0;
+    };
+
+    // The player's creature is put on `field`, where it also hangs while it is dragged.
+    void placePlayer(Node& field, const std::shared_ptr<PowerCreature>& creature, Vec2 place, int z);
+    void listen(const Moves& moves, std::function<void(Choice)> chosen);
+    void allowMoves() { isTouchEnabled = true; }
+
+    // The fight rule. A win adds the enemy's power at once.
+    [[nodiscard]] bool decide(const PowerCreature& enemy);
+    // He goes up in a puff, and leaves his number behind.
+    void defeat(int enemy);
+    bool isCleared() const;
+    // The first of those with the least power.
+    const PowerCreature& weakest() const;
+    PowerCreature& enemy(int index) const { return *enemies[index].creature; }
+
+    // Always true: the game takes every touch.
+    bool touchBegan(const Touch& touch);
+    void touchMoved(const Touch& touch);
+    void touchEnded(const Touch& touch);
+    void touchCancelled(const Touch& touch);
+
+    Weak<PowerCreature> player;
+    std::vector<Enemy> enemies; // the beaten keep their places
+
+private:
+    struct Drag {
+        int finger;
+        Vec2 start, location; // in the window
+        bool isLifted = false;
+        // Where the creature goes back to.
+        Weak<Node> ground;
+        Vec2 home;
+        int z;
+    };
+
+    std::optional<Choice> choiceAt(Vec2 windowPoint, float reach) const;
+    void choose(Choice choice);
+    void followFinger();
+    void endDrag();
+    void highlight(std::optional<Choice> choice);
+
+    Weak<Node> field;
+    Moves moves;
+    std::function<void(Choice)> chosen;
+    bool isTouchEnabled = true;
+    std::optional<Drag> drag;
+};

@@ -1,0 +1,231 @@
+#include "minigames/fights/PowerCreature.h"
+
+#include "core/Folders.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Audio.h"
+#include "engine/tree/Input.h"
+#include "engine/tree/Random.h"
+#include "minigames/fights/PowerRules.h"
+#include "ui/FighterAnimation.h"
+#include "ui/Objects.h"
+#include "ui/StorePanel.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kBodyLayer = 1, kNumberLayer = 2, kBurstLayer = 100;
+
+// From the feet to the top of the head; only crests and horns reach higher.
+constexpr float kYoungHeight = 88, kAdultHeight = 138;
+constexpr Vec2 kChest{0, 0.45f}, kMouth{0.36f, 0.66f}; // in heights, looking right
+constexpr Rect kGrip{-50, -15, 100, 110};
+
+constexpr Color kOwnColor{0, 0, 255}, kEnemyColor{255, 0, 0};
+constexpr float kNumberOutline = 2;
+constexpr float kNumberLift = 0.4f; // of the font size: half the height of a digit
+
+constexpr float kSlideSeconds = 0.2f, kFadeSeconds = 0.05f;
+constexpr float kPulseScale = 1.15f, kPulseSeconds = 0.1f;
+constexpr char kCountDownTimer[] = "count down";
+constexpr float kCountDownSeconds = 0.05f;
+
+constexpr int kBurst = 7557; // an effect
+constexpr float kBurstScale = 0.7f;
+constexpr float kGrowsUpAfter = 0.3f;
+constexpr int kStrikeSounds = 3;
+
+// Around all pictures below `node`, in the coordinates of `frame`.
+void unitePictures(const Node& node, const Node& frame, Rect& area) {
+    if (dynamic_cast<const Sprite*>(&node) && node.name() != "shadow") {
+        const Size size = node.contentSize();
+        const Transform toFrame = frame.windowTransform().inverse() * node.windowTransform();
+        area = area.united(toFrame.apply(Rect{0, 0, size.width, size.height}));
+    }
+    for (const auto& child : node.children())
+        unitePictures(*child, frame, area);
+}
+
+} // namespace
+
+std::shared_ptr<PowerCreature> PowerCreature::create(int productId, int power, const Look& look, bool floats) {
+    return makeNode<PowerCreature>(productId, power, look, floats);
+}
+
+bool PowerCreature::init(int id, int startPower, const Look& itsLook, bool isAfloat) {
+    productId = id;
+    power = firstPower = startPower;
+    look = itsLook;
+    floats = isAfloat;
+    setScale(look.scale);
+    buildBody();
+    return true;
+}
+
+// -- the number
+
+void PowerCreature::showOwnNumber() {
+    addNumber(*this, kNumberLayer, kOwnColor);
+    label->setName("lblLevel");
+}
+
+void PowerCreature::showEnemyNumber(Node& ground, int z) {
+    addNumber(ground, z, kEnemyColor);
+    label->setName("enemyLevel");
+}
+
+void PowerCreature::addNumber(Node& ground, int z, Color color) {
+    label = ground.add(StorePanel::createLabel(std::to_string(power), look.fontSize), z);
+    label->setColor(color);
+    label->setOutline(kWhite, kNumberOutline);
+    placeNumber();
+}
+
+void PowerCreature::placeNumber() {
+    const Node& ground = *label->parent();
+    const Vec2 feet = toNode(ground, {}), head = toNode(ground, {0, height()});
+    label->setPosition(feet.x, std::max(feet.y + look.numberHeight, head.y + kNumberLift * look.fontSize));
+}
+
+void PowerCreature::updateNumber() {
+    label->setText(std::to_string(power));
+}
+
+void PowerCreature::takeNumber(const PowerCreature& enemy, float slide) {
+    enemy.number().run(act::sequence({
+        act::together({act::moveBy(kSlideSeconds, {slide, 0}),
+                       act::sequence({act::delay(kSlideSeconds - kFadeSeconds), act::fadeOut(kFadeSeconds)})}),
+        act::removeSelf(),
+    }));
+    label->run(act::sequence({
+        act::delay(kSlideSeconds),
+        act::call([this] { updateNumber(); }),
+        act::repeat(2, act::sequence({act::scaleTo(kPulseSeconds, kPulseScale), act::scaleTo(kPulseSeconds, 1)})),
+    }));
+}
+
+void PowerCreature::startCountDown() {
+    every(kCountDownTimer, kCountDownSeconds, [this, shown = firstPower]() mutable {
+        shown = PowerRules::countDown(shown, power);
+        label->setText(std::to_string(shown));
+    });
+}
+
+void PowerCreature::stopCountDown() {
+    cancel(kCountDownTimer);
+}
+
+// -- the body
+
+void PowerCreature::buildBody() {
+    removeBody();
+    isGrown = PowerRules::isAdult(power);
+    body = add(ProductBody::create(productId, isGrown ? Objects::kAdult : Objects::kYoung, false), kBodyLayer);
+    if (look.hasShadow)
+        body->addShadow();
+    face(direction);
+    rest();
+}
+
+void PowerCreature::face(float way) {
+    direction = way;
+    body->setScale(bodyScale() * way / kLeft, bodyScale()); // it is drawn looking left
+}
+
+void PowerCreature::play(int sequence) {
+    if (hasChild(body))
+        body->startNewAnimation(sequence);
+}
+
+void PowerCreature::strike() {
+    play(kStrike);
+    Audio::playEffect(Folders::kReplaceSoundMinigame +
+                      ("fight-" + std::to_string(Random::between(1, kStrikeSounds)) + ".mp3"));
+}
+
+ActionPtr PowerCreature::plays(int sequence) {
+    return act::call([this, sequence] { play(sequence); });
+}
+
+ActionPtr PowerCreature::rests() {
+    return act::call([this] { rest(); });
+}
+
+ActionPtr PowerCreature::guards() {
+    return act::call([this] { guard(); });
+}
+
+ActionPtr PowerCreature::strikes() {
+    return act::call([this] { strike(); });
+}
+
+void PowerCreature::showEvolveAnimation() {
+    if (!PowerRules::isWorthABurst(power))
+        return;
+    Audio::playEffect(Folders::kReplaceSoundMinigame + "power-up-derudi.mp3");
+    const auto burst = add(
+        OneTimeAnimation::create(kBurst, Objects::kYoung, true, Folders::kReplaceSkeletalAnimationOther),
+        kBurstLayer);
+    burst->setName("updateAnimation");
+    burst->setScale(kBurstScale);
+    burst->addBlendMode();
+    burst->startNewAnimation(0);
+    // Not on the burst, which may have removed itself by then.
+    once("grow up", kGrowsUpAfter, [this] {
+        if (isGrown || !PowerRules::isAdult(power))
+            return;
+        buildBody();
+        placeNumber();
+    });
+}
+
+void PowerCreature::removeShadow() {
+    body->removeChild(body->childNamed("shadow"));
+}
+
+void PowerCreature::removeBody() {
+    removeChild(body);
+}
+
+Node& PowerCreature::bodyNode() const {
+    return *body;
+}
+
+// -- measures
+
+float PowerCreature::bodyScale() const {
+    return isGrown ? look.adultScale : look.youngScale;
+}
+
+float PowerCreature::height() const {
+    return (isGrown ? kAdultHeight : kYoungHeight) * bodyScale();
+}
+
+Vec2 PowerCreature::chest() const {
+    return kChest * height();
+}
+
+Vec2 PowerCreature::mouth() const {
+    return Vec2{kMouth.x * direction, kMouth.y} * height();
+}
+
+void PowerCreature::keepBetween(float left, float right, const Node& field) {
+    const Vec2 feet = toNode(field, {});
+    Rect area{feet.x, feet.y, 0, 0};
+    unitePictures(*body, field, area);
+    const float shift = std::max(0.f, left - area.x) - std::max(0.f, area.right() - right);
+    setPosition(field.toNode(*parent(), feet + Vec2{shift, 0}));
+}
+
+bool PowerCreature::isBodyAt(Vec2 windowPoint) const {
+    return hasChild(body) && body->containsTouchLocation({.location = windowPoint});
+}
+
+bool PowerCreature::isNumberAt(Vec2 windowPoint) const {
+    return label && label->covers(windowPoint);
+}
+
+bool PowerCreature::isGrabbedAt(Vec2 windowPoint) const {
+    return isBodyAt(windowPoint) || kGrip.contains(fromWindow(windowPoint));
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/tree/Action.h"
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+#include <memory>
+
+class Label;
+class ProductBody;
+
+// A creature of the power fights with its number. The node has no size and stands at the creature's feet; it is
+// what moves, since a new sequence stops all actions on the body. Its age follows from its power.
+class PowerCreature : public Node {
+public:
+    // The sequences of a body.
+    static constexpr int kFloat = 0, kStand = 1, kRun = 2, kBusy = 3, kStrike = 4, kGuard = 5;
+    // The way that it looks, as the sign of x.
+    static constexpr float kLeft = -1, kRight = 1;
+
+    struct Look {
+        float scale = 1; // of the node
+        float youngScale = 1, adultScale = 1;
+        float fontSize = 28;      // in the units of what carries the number
+        float numberHeight = 100; // at least; a number never lies on a face
+        int restSequence = kGuard;
+        bool hasShadow = true;
+    };
+
+    // One that `floats` rests and guards in that sequence: it lives under water.
+    static std::shared_ptr<PowerCreature> create(int productId, int power, const Look& look, bool floats);
+    using Node::init;
+    bool init(int productId, int power, const Look& look, bool floats);
+
+    // -- the number
+
+    // Blue, and it goes where the creature goes.
+    void showOwnNumber();
+    // Red. It stays on `ground`, where no other body hides it and where it outlasts the creature. For a creature
+    // that has its place.
+    void showEnemyNumber(Node& ground, int z);
+    Label& number() const { return *label; }
+    // The power changes at the decision of a fight, the number when the fight is over.
+    void updateNumber();
+    // The enemy's number slides over and fades, then this one's shows the sum and pulses.
+    void takeNumber(const PowerCreature& enemy, float slide);
+    // Runs down to 0, from the power that the creature was made with.
+    void startCountDown();
+    void stopCountDown();
+
+    // -- the body
+
+    float facing() const { return direction; }
+    void face(float way);
+    void play(int sequence);
+    void rest() { play(floats ? kFloat : look.restSequence); }
+    void guard() { play(floats ? kFloat : kGuard); }
+    // With its sound.
+    void strike();
+    // The same as steps of a sequence, on whichever node it runs.
+    ActionPtr plays(int sequence);
+    ActionPtr rests();
+    ActionPtr guards();
+    ActionPtr strikes();
+
+    // The burst after a won fight, in which a young one that is strong enough grows up.
+    void showEvolveAnimation();
+    void removeShadow();
+    void removeBody();
+    Node& bodyNode() const;
+
+    // -- measures, in the node's own units
+
+    float bodyScale() const;
+    Vec2 chest() const;
+    Vec2 mouth() const;
+    // Moves sideways until all of it lies between these two x of `field`.
+    void keepBetween(float left, float right, const Node& field);
+    bool isBodyAt(Vec2 windowPoint) const;
+    bool isNumberAt(Vec2 windowPoint) const;
+    // Also a box round the feet, so that a creature can be picked up whatever it looks like.
+    bool isGrabbedAt(Vec2 windowPoint) const;
+
+    int power = 0;
+
+private:
+    void buildBody();
+    void addNumber(Node& ground, int z, Color color);
+    void placeNumber();
+    float height() const;
+
+    int productId = 0;
+    int firstPower = 0;
+    Look look;
+    bool floats = false;
+    bool isGrown = false;
+    float direction = kLeft;
+    Weak<ProductBody> body;
+    Weak<Label> label;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/tree/Action.h"
+#include "engine/tree/Geometry.h"
+#include "engine/tree/Weak.h"
+
+#include <string>
+
+class Node;
+class PowerCreature;
+class Sprite;
+
+// What the power fights show around their creatures. A `field` is the node that a game is laid out on. Effects
+// remove themselves, and no game waits for one: a missing effect changes no time.
+namespace PowerEffects {
+
+// The titles that play under water have other creatures, another fire and no clouds.
+bool isAquatic();
+
+// Centred on `place`. Never null: without its picture it is unseen and has this size, so that a game without a
+// cross can still be played to its end.
+Weak<Sprite> addPiece(Node& parent, const std::string& file, Size size, Vec2 place, int z = 0);
+// Over the middle of an area, hidden.
+Weak<Sprite> addGlow(Node& area, const std::string& file);
+// The whole window, cut-outs included, in the units of a panel's field.
+Rect windowOn(const Node& field);
+// Null is fine.
+void driftClouds(Node* background, const std::string& file);
+
+// With its sound.
+void puff(Node& field, const PowerCreature& creature);
+// The creature shrinks away in one.
+void vanish(Node& field, PowerCreature& creature);
+void breatheFire(Node& field, const PowerCreature& creature, float scale, bool isUnderWater = isAquatic());
+void raiseDust(Node& field, Vec2 place, float scale, float pace);
+
+// The first half second of a lost fight's flight: tilted, and up and away from `from` towards `side`.
+ActionPtr knockBack(Vec2 from, float side, float degrees);
+// The whole flight to the left, down to `home`, where the creature stands upright again. It takes 1.35 s.
+// `falling` is a step between the knock and the fall.
+ActionPtr throwHome(Vec2 from, Vec2 home, ActionPtr falling);
+
+} // namespace PowerEffects

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <vector>
+
+struct PowerLevel {
+    struct Enemy {
+        int power;
+        int productId;
+        int secondPower = 0; // in the tower: of a twin in the same cell, who is fought first
+    };
+
+    int power; // the player's at the start
+    std::vector<Enemy> enemies;
+};
+
+// The levels of the power fights by a game's stored level, which may be any number. `isAquatic` chooses the
+// creatures of the titles that play under water.
+namespace PowerLevels {
+
+inline constexpr int kTowerCount = 35, kLadderCount = 9;
+
+PowerLevel tower(int stored);
+PowerLevel tapTower(int stored, bool isAquatic);
+PowerLevel floatingTower(int stored);
+// Pillars and rescue: the powers rise, and the last is the boss or sits in the cage.
+PowerLevel ladder(int stored, bool isAquatic);
+
+// What a win stores.
+int nextFromOne(int stored);  // after 9999 comes 1
+int nextFromZero(int stored); // after 9999 comes 0
+int nextWithoutEnd(int stored);
+
+} // namespace PowerLevels
+
+// The stored level of one game.
+struct LevelCounter {
+    const char* key;
+    int (*next)(int stored);
+    const char* copyKey = nullptr; // gets the same value; nobody reads it
+
+    int stored() const;
+    // Also counts the win for the hub.
+    void advance() const;
+};
+
+// How many wins a game's tutorial has seen.
+struct TutorialCounter {
+    const char* key;
+    int lessonCount;
+
+    // From 0.
+    int lesson() const;
+    bool isRunning() const { return lesson() < lessonCount; }
+    void advance() const;
+};

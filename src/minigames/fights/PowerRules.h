@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/tree/Geometry.h"
+
+#include <vector>
+
+// The rules of the five power fights, without nodes: beat who has a smaller number than you, and take his
+// number. Lengths are points of a game's field.
+namespace PowerRules {
+
+constexpr bool beats(int power, int enemy) {
+    return enemy < power;
+}
+constexpr bool isAdult(int power) {
+    return power > 10;
+}
+constexpr bool isWorthABurst(int power) {
+    return power >= 10;
+}
+// What the number shows next while it runs down after a loss.
+int countDown(int shown, int power);
+
+// -- the pillars: a pyramid, filled from its lower left end
+
+inline constexpr Size kPillarStep{216 * 0.7f, 287 * 0.7f / 2};
+
+struct Pillar {
+    Vec2 place; // from the middle of the pyramid's foot
+    int row;    // from 0, the lowest
+    bool isPlayers;
+};
+// The enemies take the pillars in this order; the boss has the last.
+std::vector<Pillar> pyramid(int enemyCount);
+
+// -- the rescue: columns that grow to the right
+
+struct Slot {
+    Vec2 place; // from the middle of the scene's left edge
+    int column; // from 0, the player's
+};
+// The player's first, the cage's last.
+std::vector<Slot> columns(int enemyCount);
+
+// -- the floating tower
+
+inline constexpr int kIslandCount = 10;
+// Which islands carry an enemy: seven, drawn by chance, but always the topmost, which is the last.
+std::vector<bool> drawOccupiedIslands();
+
+} // namespace PowerRules

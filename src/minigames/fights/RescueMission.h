@@ -1,0 +1,52 @@
+#pragma once
+
+#include "minigames/MinigameRound.h"
+#include "minigames/fights/PowerBoard.h"
+#include "minigames/fights/PowerLevels.h"
+#include "minigames/fights/PowerRules.h"
+#include "minigames/fights/PowerTutorial.h"
+#include "ui/StorePanel.h"
+
+#include <memory>
+#include <vector>
+
+// The power fight in the dungeon: columns of guards, and behind them a creature in a cage. The scene scrolls on
+// with each column that is reached, and never back. The cage alone wins, whoever still stands.
+class RescueMission : public StorePanel {
+public:
+    static std::shared_ptr<RescueMission> create() { return makeNode<RescueMission>(); }
+    bool init() override;
+
+    bool onTouchBegan(const Touch& touch) override { return board.touchBegan(touch); }
+    void onTouchMoved(const Touch& touch) override { board.touchMoved(touch); }
+    void onTouchEnded(const Touch& touch) override { board.touchEnded(touch); }
+    void onTouchCancelled(const Touch& touch) override { board.touchCancelled(touch); }
+
+    static constexpr LevelCounter kLevel{"Rescue_Minigame_Level_", PowerLevels::nextFromOne};
+    static constexpr TutorialCounter kTutorial{"Rescue_Mission_Tutorial", PowerTutorial::kLessonCount};
+
+private:
+    void loadBG();
+    void loadContents(const PowerLevel& level);
+    Weak<PowerCreature> addEnemy(const PowerLevel::Enemy& enemy, const PowerCreature::Look& look, Vec2 place);
+    void loadCage(const PowerLevel::Enemy& prisoner, Vec2 place);
+    void showTutorial();
+
+    void placePlayer(int index);
+    void startBattle(int index);
+    void loadPlayerAttackAnimation(int index);
+    void showEnemyDeathAnimation(int index);
+    void flyNumber(Label& won);
+    void loadEnemyAttackAnimation(int index);
+    void updatePlayerNode(int index);
+
+    MinigameRound round;
+    PowerBoard board;
+    Weak<Node> field;
+    Weak<PowerTutorial> tutorial;
+    Weak<Node> scene;                      // on the field; all that scrolls
+    std::vector<PowerRules::Slot> slots; // by enemy, with their places in the scene
+    int caged = 0;                         // among the board's enemies
+    int columnReached = 0;
+    Weak<Node> cageFront, speechBubble;
+};
