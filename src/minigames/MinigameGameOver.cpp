@@ -1,5 +1,6 @@
 #include "minigames/MinigameGameOver.h"
 
+#include "ads/InterStitialAdsManager.h"
 #include "core/GameApplication.h"
 #include "core/LocalizationManager.h"
 #include "core/TagManager.h"
@@ -37,10 +38,10 @@ constexpr float kEntranceSeconds = 0.5f;
 // -- a win
 
 constexpr int kLaurels = 7615; // an effect
-constexpr Vec2 kLaurelsShift{0, 190};
+constexpr Vec2 kLaurelsShift{0, 215};
 constexpr float kLaurelsScale = 1.1f;
 constexpr int kLaurelsLayer = 11;
-constexpr TextSpot kWinTitle{.fontSize = 34, .shift = {0, 130}, .outline = 2};
+constexpr TextSpot kWinTitle{.fontSize = 34, .shift = {0, 170}, .z = kLaurelsLayer + 1, .outline = 3};
 
 constexpr PictureSpot kCoin{kFolder, "win-resource-coin-variant.png", kMiddle, {}, 1};
 constexpr PictureSpot kRays{.folder = kFolder, .file = "bg-win-resource-variant.png", .z = -1};
@@ -236,6 +237,12 @@ void MinigameGameOver::provideContentForConditionalAd(const std::string&) {
 
 void MinigameGameOver::leaveWithPrize() {
     sendEvent("MiniGameNoThanksClicked");
+    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
+    if (MinigameRules::isInterstitialDue(PlayerSelection::getMinigameProgress(), TagManager::getMinigameAdInterval()) && ads.isAdsAvailable()) {
+        ads.adSource = "Tower";
+        ads.showAds();
+        sendEvent("gaeIdle_AllInterstitialShow_MinigameGameOver");
+    }
     removeFromParent();
 }
 

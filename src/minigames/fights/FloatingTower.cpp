@@ -37,8 +37,8 @@ constexpr float kCoinScale = 0.5f;
 constexpr int kEnemyLayer = 2, kGuestLayer = 3, kNumberLayer = 4;
 constexpr float kNumberSlide = -55.5556f;
 
-constexpr PowerCreature::Look kEnemyLook{.scale = 0.9f, .adultScale = 0.75f, .numberHeight = 90};
-constexpr PowerCreature::Look kPlayerLook{.scale = 0.9f, .adultScale = 0.75f};
+constexpr PowerCreature::Look kEnemyLook{.scale = 0.9f, .adultScale = 0.75f, .numberHeight = 90, .hasHeadroom = true};
+constexpr PowerCreature::Look kPlayerLook{.scale = 0.9f, .adultScale = 0.75f, .hasHeadroom = true};
 constexpr float kFireScale = 0.3f;
 
 // -- seconds

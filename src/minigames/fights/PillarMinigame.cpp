@@ -23,7 +23,7 @@ constexpr int kFrontRowLayer = 4, kPlayerLayer = 20, kNumberLayer = 21, kCloudsL
 constexpr float kWindowMargin = 4;
 constexpr float kTextX = 180, kTextAbovePillar = 150;
 
-constexpr float kBeforeEnemy = 49, kBeforeBoss = 85;
+constexpr float kStepAside = 28, kBeforeEnemy = 49, kBeforeBoss = 85;
 constexpr float kDropReach = 50;
 constexpr float kNumberSlide = -17.5f;
 
@@ -37,12 +37,12 @@ constexpr Vec2 kFeet{0, -45}, kTreasurePlace{0, -15};
 constexpr Vec2 kBossBeside{308, -45}, kBossAbove{80, 80};
 constexpr float kCloudTopInset = 50; // a walker's feet sink in that far
 constexpr float kTreasureScale = 0.6f;
-constexpr float kStepAside = 40;
+constexpr float kShaftStrip = 4; // of the picture's lower edge, drawn out downwards
 
 constexpr PowerCreature::Look kEnemyLook{
-    .fontSize = 38 * kPillarScale, .numberHeight = 70, .restSequence = PowerCreature::kBusy};
+    .scale = kPillarScale, .fontSize = 38 * kPillarScale, .numberHeight = 70, .restSequence = PowerCreature::kBusy};
 constexpr PowerCreature::Look kBossLook{
-    .scale = 1.6f, .fontSize = 48 * kPillarScale, .restSequence = PowerCreature::kBusy};
+    .scale = 1.6f * kPillarScale, .fontSize = 48 * kPillarScale, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
 constexpr PowerCreature::Look kPlayerLook{
     .scale = kPillarScale, .fontSize = 45, .restSequence = PowerCreature::kBusy, .hasShadow = false};
 constexpr float kFireScale = 0.9f * kPillarScale;
@@ -56,6 +56,17 @@ constexpr float kHandSeconds = 0.75f;
 
 Vec2 pointOf(const Node& pillar, Vec2 fromTop) {
     return Vec2{pillar.contentSize().width / 2, pillar.contentSize().height} + fromTop;
+}
+
+// The pillars of the upper rows would end in the air behind the gaps of the lower ones.
+void lengthenToGround(Sprite& pillar) {
+    if (!pillar.texture())
+        return;
+    const Size size = pillar.contentSize();
+    const auto shaft = pillar.add(Sprite::create(pillar.texture(), {0, size.height - kShaftStrip, size.width, kShaftStrip / 2}), -1);
+    shaft->setAnchor({0, 1});
+    shaft->setY(kShaftStrip);
+    shaft->setContentSize({size.width, pillar.boundingBox().y / kPillarScale});
 }
 
 } // namespace
@@ -95,6 +106,7 @@ void PillarMinigame::loadContents(const PowerLevel& level) {
             PowerEffects::addPiece(*field, kFolder + (spot.isPlayers ? "player-pillar.png" : "enemy-pillar.png"),
                                    kPillar, foot + spot.place, kFrontRowLayer - spot.row);
         pillar->setScale(kPillarScale);
+        lengthenToGround(*pillar);
         if (spot.isPlayers)
             board.placePlayer(*field,
                               PowerCreature::create(PlayerSelection::getSelectedProductId(), level.power,
@@ -108,14 +120,11 @@ void PillarMinigame::loadContents(const PowerLevel& level) {
 void PillarMinigame::loadEnemy(Sprite& pillar, const PowerLevel::Enemy& enemy, bool isBoss) {
     const auto top = PowerEffects::addPiece(*field, kFolder + "layer.png", kPillarTop,
                                             pillar.toNode(*field, pointOf(pillar, kFeet)), pillar.z());
-    const auto creature = pillar.add(PowerCreature::create(enemy.productId, enemy.power,
-                                                           isBoss ? kBossLook : kEnemyLook,
-                                                           application->isWaterTitle),
-                                     1);
+    const auto creature = field->add(PowerCreature::create(enemy.productId, enemy.power, isBoss ? kBossLook : kEnemyLook, application->isWaterTitle), pillar.z());
     if (isBoss) {
         seatBoss(pillar, *creature);
     } else {
-        creature->setPosition(pointOf(pillar, kFeet));
+        creature->setPosition(top->position());
         const bool isRightOfMiddle = pillar.position().x > field->contentSize().width / 2;
         creature->face(isRightOfMiddle ? PowerCreature::kLeft : PowerCreature::kRight);
     }
@@ -127,13 +136,14 @@ void PillarMinigame::loadEnemy(Sprite& pillar, const PowerLevel::Enemy& enemy, b
 void PillarMinigame::seatBoss(Sprite& pillar, PowerCreature& creature) {
     const float width = field->contentSize().width;
     const bool isFarOut = pillar.position().x > width / 2 + PowerRules::kPillarStep.width * 0.75f;
-    creature.setPosition(pointOf(pillar, isFarOut ? kBossAbove : kBossBeside));
+    creature.setPosition(pillar.toNode(*field, pointOf(pillar, isFarOut ? kBossAbove : kBossBeside)));
     creature.keepBetween(kWindowMargin, width - kWindowMargin, *field);
 
-    const auto cloud = PowerEffects::addPiece(pillar, kFolder + "cloud.png", {}, creature.position(), -1);
-    cloud->setX(creature.position().x - kBeforeBoss / 2); // with room for a guest
+    // With room for a guest.
+    const Vec2 place = field->toNode(pillar, creature.position() - Vec2{kBeforeBoss / 3, 0});
+    const auto cloud = PowerEffects::addPiece(pillar, kFolder + "cloud.png", {}, place, 1);
     if (!application->isDerudiTitle && application->packageId != "com.ozu.emberhamlet")
-        cloud->setY(creature.position().y + kCloudTopInset - cloud->contentSize().height / 2);
+        cloud->setY(place.y + kCloudTopInset - cloud->contentSize().height / 2);
     PowerEffects::addPiece(pillar, kFolder + "treasure.png", {}, pointOf(pillar, kTreasurePlace))
         ->setScale(kTreasureScale);
 }
@@ -158,7 +168,7 @@ void PillarMinigame::placePlayer(PowerBoard::Choice choice) {
         enemy.setX(enemy.position().x - front * kStepAside);
         landing.x += front * kBeforeEnemy;
     } else if (choice.isOnCreature) {
-        landing = enemy.toNode(*field, {}) + Vec2{front * kBeforeBoss, 0};
+        landing = enemy.position() + Vec2{front * kBeforeBoss, 0};
     }
     board.player->setPosition(landing);
     board.player->face(-front);

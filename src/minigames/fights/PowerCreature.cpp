@@ -18,12 +18,13 @@ namespace {
 constexpr int kBodyLayer = 1, kNumberLayer = 2, kBurstLayer = 100;
 
 // From the feet to the top of the head; only crests and horns reach higher.
-constexpr float kYoungHeight = 88, kAdultHeight = 138;
+constexpr float kYoungHeight = 92, kAdultHeight = 142;
+constexpr float kWithCrest = 1.17f;
 constexpr Vec2 kChest{0, 0.45f}, kMouth{0.36f, 0.66f}; // in heights, looking right
 constexpr Rect kGrip{-50, -15, 100, 110};
 
 constexpr Color kOwnColor{0, 0, 255}, kEnemyColor{255, 0, 0};
-constexpr float kNumberOutline = 2;
+constexpr float kNumberOutline = 3;
 constexpr float kNumberLift = 0.4f; // of the font size: half the height of a digit
 
 constexpr float kSlideSeconds = 0.2f, kFadeSeconds = 0.05f;
@@ -84,7 +85,7 @@ void PowerCreature::addNumber(Node& ground, int z, Color color) {
 
 void PowerCreature::placeNumber() {
     const Node& ground = *label->parent();
-    const Vec2 feet = toNode(ground, {}), head = toNode(ground, {0, height()});
+    const Vec2 feet = toNode(ground, {}), head = toNode(ground, {0, height() * (look.hasHeadroom ? kWithCrest : 1)});
     label->setPosition(feet.x, std::max(feet.y + look.numberHeight, head.y + kNumberLift * look.fontSize));
 }
 

@@ -23,6 +23,7 @@ public:
         float youngScale = 1, adultScale = 1;
         float fontSize = 28;      // in the units of what carries the number
         float numberHeight = 100; // at least; a number never lies on a face
+        bool hasHeadroom = false; // nor on a crest
         int restSequence = kGuard;
         bool hasShadow = true;
     };

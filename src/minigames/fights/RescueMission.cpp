@@ -29,14 +29,14 @@ constexpr float kDropReach = 50;
 constexpr Size kArea{200, 200}, kCage{260, 280};
 constexpr Vec2 kAreaPlace{0, 40}, kLanding{-70, 0}, kStepAside{40, 0};
 constexpr Vec2 kPrisonerPlace{0, -45}, kCagePlace{0, 45}, kCageLanding{-190, -45};
-constexpr Vec2 kBubblePlace{-135, 150};
+constexpr Vec2 kBubblePlace{-110, 160};
 constexpr float kBubbleScale = 0.6f;
 constexpr Vec2 kStonePlace{-220, -115}; // of its upper left corner
 
-constexpr PowerCreature::Look kEnemyLook{.fontSize = 38, .restSequence = PowerCreature::kBusy};
+constexpr PowerCreature::Look kEnemyLook{.fontSize = 38, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
 constexpr PowerCreature::Look kPrisonerLook{
     .scale = 1.4f, .fontSize = 48, .numberHeight = 255, .restSequence = PowerCreature::kBusy};
-constexpr PowerCreature::Look kPlayerLook{.fontSize = 45, .restSequence = PowerCreature::kBusy};
+constexpr PowerCreature::Look kPlayerLook{.fontSize = 45, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
 constexpr float kFireScale = 0.9f;
 
 // -- the number's flight

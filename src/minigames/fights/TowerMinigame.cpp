@@ -37,7 +37,7 @@ constexpr Vec2 kDustShift{0, -50};
 // -- in a cell, from its middle
 
 constexpr float kEnemyFeet = -50;
-constexpr float kEnemyX = 50, kEnemyOnCoinsX = 20, kEnemyBehindTwinX = 62, kTwinX = -10;
+constexpr float kEnemyX = 50, kEnemyOnCoinsX = 20, kTwinX = -10;
 constexpr int kEnemyLayer = 2, kNumberLayer = 3;
 constexpr float kNumberSlide = -55.5556f;
 
@@ -147,7 +147,7 @@ void TowerMinigame::loadEnemyCell(const PowerLevel::Enemy& enemy, bool hasCoins)
     const auto glow = PowerEffects::addGlow(*cell, kFolder + "tower-cell-highlight.png");
 
     const bool hasTwin = enemy.secondPower != 0;
-    const float x = hasTwin ? kEnemyBehindTwinX : hasCoins ? kEnemyOnCoinsX : kEnemyX;
+    const float x = hasCoins && !hasTwin ? kEnemyOnCoinsX : kEnemyX;
     board.enemies.push_back({loadEnemy(*cell, enemy.productId, enemy.power, x), cell, glow});
     twins.push_back(hasTwin ? loadEnemy(*cell, enemy.productId, enemy.secondPower, kTwinX) : nullptr);
     if (hasTwin)
