@@ -40,6 +40,7 @@ constexpr float kNumberSlide = -55.5556f;
 constexpr PowerCreature::Look kEnemyLook{.scale = 0.9f, .adultScale = 0.75f, .numberHeight = 90, .hasHeadroom = true};
 constexpr PowerCreature::Look kPlayerLook{.scale = 0.9f, .adultScale = 0.75f, .hasHeadroom = true};
 constexpr float kFireScale = 0.3f;
+constexpr PowerTutorial::Hand kHand{Folders::kImagesIdleGame, "tutorial-hand-1.png", {0.95f, 0.5f}};
 
 // -- seconds
 
@@ -79,8 +80,7 @@ bool FloatingTower::init() {
     board.listen({.takesTaps = false}, [this](PowerBoard::Choice choice) { startBattle(choice.enemy); });
     if (kLevel.stored() <= 1) {
         tutorial = PowerTutorial::addTo(*field);
-        tutorial->showHand(*board.player, board.weakest(), kHandSeconds,
-                           Folders::kImagesIdleGame + "tutorial-hand-1.png");
+        tutorial->showHand(*board.player, board.weakest(), kHandSeconds, kHand);
     }
 
     round.open(*this, GameOverId::kFloatingTower);

@@ -1,6 +1,5 @@
 #include "minigames/fights/PowerTutorial.h"
 
-#include "core/Folders.h"
 #include "engine/nodes/Shapes.h"
 #include "engine/nodes/Sprite.h"
 #include "minigames/fights/PowerCreature.h"
@@ -13,7 +12,6 @@ constexpr Folder kFolder = Folders::kImagesMiniGameTowerMinigame;
 constexpr int kLayer = 101;
 
 constexpr float kHandScale = 0.8f;
-constexpr Vec2 kFingertip{0.15f, 0.9f};
 constexpr float kFadeSeconds = 0.1f, kPauseSeconds = 0.5f;
 constexpr float kDashLength = 15, kDashRadius = 3.5f;
 
@@ -46,19 +44,14 @@ void PowerTutorial::changeText(int lesson, float pause) {
     text->run(act::sequence({act::delay(pause), act::show()}));
 }
 
-void PowerTutorial::showHand(const PowerCreature& from, const PowerCreature& to, float seconds) {
-    showHand(from, to, seconds, kFolder + "tutorial-hand.png");
-}
-
-void PowerTutorial::showHand(const PowerCreature& from, const PowerCreature& to, float seconds,
-                             const std::string& file) {
-    hand = add(Sprite::create(file), 1);
+void PowerTutorial::showHand(const PowerCreature& from, const PowerCreature& to, float seconds, const Hand& look) {
+    hand = add(Sprite::create(look.folder + look.file), 1);
     if (!hand)
         return;
     const Vec2 start = from.toNode(*this, from.chest()), target = to.toNode(*this, to.chest());
     dashes = add(DrawNode::create());
     hand->setName("tutorialHand");
-    hand->setAnchor(kFingertip);
+    hand->setAnchor(look.fingertip);
     hand->setScale(kHandScale);
     hand->setOpacity(0);
     hand->setPosition(start);

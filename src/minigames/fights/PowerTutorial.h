@@ -1,10 +1,10 @@
 #pragma once
 
+#include "core/Folders.h"
 #include "engine/tree/MakeNode.h"
 #include "engine/tree/Node.h"
 
 #include <memory>
-#include <string>
 
 class DrawNode;
 class PowerCreature;
@@ -14,7 +14,14 @@ class Sprite;
 // and leaves dashes behind. The game removes it when the lesson is over.
 class PowerTutorial : public Node {
 public:
+    struct Hand {
+        Folder folder;
+        const char* file;
+        Vec2 fingertip; // as an anchor
+    };
+
     static constexpr int kLessonCount = 3;
+    static constexpr Hand kUsualHand{Folders::kImagesMiniGameTowerMinigame, "tutorial-hand.png", {0.15f, 0.9f}};
 
     static Weak<PowerTutorial> addTo(Node& field);
 
@@ -22,8 +29,7 @@ public:
     void showTutorialText(int lesson, Vec2 place);
     // The bubble is gone for a while, and comes back with this lesson.
     void changeText(int lesson, float pause);
-    void showHand(const PowerCreature& from, const PowerCreature& to, float seconds);
-    void showHand(const PowerCreature& from, const PowerCreature& to, float seconds, const std::string& file);
+    void showHand(const PowerCreature& from, const PowerCreature& to, float seconds, const Hand& look = kUsualHand);
     void removeHand();
 
 private:

@@ -1,0 +1,120 @@
+#include "Figure.h"
+#include "FileReads.h"
+#include "SqlCounts.h"
+#include "minigames/Fairground.h"
+
+#include <chrono>
+
+namespace {
+
+using Way = PowerFightPlayer::Way;
+
+constexpr double kFrameSeconds = 1.0 / 60;
+
+template <class Action> double secondsOf(Action action) {
+    const auto start = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+// The mine has no creature, so whatever is counted is the drag's.
+double workOfDrags(Fairground& game) {
+    double work = 0;
+    for (const PowerFight& fight : kPowerFights) {
+        fight.open(game, fight.largestLevel);
+        game.step();
+        game.player.grab();
+        const auto drag = [&] {
+            for (int i = 0; i < 60; ++i) {
+                game.move({100 + 8.f * i, 200 + 9.f * i});
+                game.step(0); // no timer of the main screen comes due
+            }
+        };
+        const std::size_t calls = HostTable::recorded().size();
+        work += statements(*game.app.saveDatabase, drag) + statements(*game.app.contentDatabase, drag) +
+                fileReads(drag).size() + (HostTable::recorded().size() - calls);
+        game.cancel();
+        game.all<StorePanel>().back()->removeFromParent();
+    }
+    return work;
+}
+
+// Of all but the slowest hundredth, which other programs may have caused.
+double frameOfSecondSwipe(Fairground& game) {
+    game.player.openHub();
+    const float height = Bench::middle(*game.label(game.app.creatureNoun)).y;
+    std::vector<double> seconds;
+    for (const float step : {-40.f, 40.f}) {
+        seconds.clear();
+        game.press({320, height});
+        for (int i = 1; i <= 245; ++i)
+            seconds.push_back(secondsOf([&] {
+                game.move({320 + step * i, height});
+                game.step();
+            }));
+        game.release();
+        game.player.wait(2);
+    }
+    game.all<PlayerSelection>().at(0)->removeFromParent();
+    std::ranges::sort(seconds);
+    return seconds[seconds.size() * 99 / 100] / kFrameSeconds;
+}
+
+void lose(Fairground& game) {
+    game.player.attack(game.player.enemies().back().number, Way::Drag);
+    ASSERT(game.player.awaitResult() && !game.player.result()->isWin(), "the strongest wins");
+}
+
+double framesOfRetry(Fairground& game) {
+    double slowest = 0;
+    for (const PowerFight& fight : kPowerFights) {
+        fight.open(game, fight.largestLevel);
+        game.step();
+        std::vector<double> seconds(3);
+        for (double& time : seconds) {
+            lose(game);
+            const Vec2 button = Bench::middle(*game.label("RETRY"));
+            time = secondsOf([&] {
+                game.tap(button);
+                game.step();
+            });
+        }
+        lose(game);
+        std::ranges::sort(seconds);
+        slowest = std::max(slowest, seconds[1]);
+    }
+    game.app.hud->removeChild(game.player.result());
+    return slowest / kFrameSeconds;
+}
+
+double leftOverOfTwentyRounds(Fairground& game) {
+    const auto census = [&] {
+        game.player.wait(5);
+        const Engine& engine = Engine::shared();
+        return engine.nodeCount() + engine.timerCount() + engine.actionCount();
+    };
+    const int before = census();
+    for (int round = 0; round < 20; ++round) {
+        game.player.openHub();
+        ASSERT(game.player.startGame(kPowerFights[round % 5].hubId) && game.player.win(Way::Drag), "it is won");
+        game.player.leaveResult();
+    }
+    if (game.player.isInHub())
+        game.all<PlayerSelection>().at(0)->removeFromParent();
+    return census() - before;
+}
+
+std::vector<Figure> minigameFigures() {
+    Fairground game;
+    game.player.wait(200); // the jackpot has come
+    return {
+        {"Statements, files read and host calls during drags", workOfDrags(game), 0},
+        {"A frame of the hub's second swipe, share of a frame", frameOfSecondSwipe(game), 0.3},
+        {"Retry of a largest level, in frames", framesOfRetry(game), 2},
+        {"Nodes, timers and actions left by twenty rounds", leftOverOfTwentyRounds(game), 0},
+    };
+}
+
+} // namespace
+
+static const FigureArea area("minigames", minigameFigures);

@@ -1,0 +1,184 @@
+#pragma once
+
+#include "core/Numbers.h"
+#include "engine/nodes/Label.h"
+#include "minigames/MinigameGameOver.h"
+#include "minigames/fights/PowerCreature.h"
+#include "minigames/hub/PlayerSelection.h"
+#include "support/MainScreen.h"
+
+#include <algorithm>
+#include <vector>
+
+// Plays hub and power fights as a person does: reads the numbers on the screen, and acts by touches alone.
+class PowerFightPlayer {
+public:
+    enum class Way { Drag, Tap };
+
+    struct Enemy {
+        int power;
+        int twin; // 0 without one
+        Vec2 number, chest, feet;
+    };
+
+    explicit PowerFightPlayer(WholeGame& game) : game(game) {}
+
+    // In long frames.
+    void wait(float seconds) {
+        for (float time = 0; time < seconds - kFrame / 2; time += kFrame)
+            game.step(kFrame);
+    }
+
+    // -- the hub
+
+    bool isInHub() const { return !game.all<PlayerSelection>().empty(); }
+
+    void openHub() {
+        if (!isInHub())
+            MainScreen::tapButton(game, "btnMiniGame");
+    }
+
+    // Swipes through the cards until the one with this name is in view.
+    bool pickCreature(const std::string& name) {
+        const auto place = [&] {
+            const Label* const label = game.label(name);
+            return label ? Bench::middle(*label) : Vec2{-1, -1};
+        };
+        return swipeAndTap(Bench::middle(*game.label(game.app.creatureNoun)).y, place);
+    }
+
+    // In the first row, which is brought into view first.
+    bool startGame(int hubId) {
+        const Rect area = Screen::safeArea();
+        swipe({area.center().x, area.y + area.height * 0.3f}, {0, 150 * game.app.deviceScale});
+        const auto place = [&] {
+            const auto cards = MainScreen::named(game, "btnMinigame" + std::to_string(hubId));
+            const bool isInFirstRow = !cards.empty() && std::abs(cards[0]->toWindow({}).y - rowHeight) < 1;
+            return isInFirstRow ? cards[0]->toWindow({}) : Vec2{-1, -1};
+        };
+        rowHeight = MainScreen::named(game, "btnMinigame1").at(0)->toWindow({}).y;
+        return swipeAndTap(rowHeight, place) && !isInHub();
+    }
+
+    // -- a fight
+
+    // 0 outside a fight.
+    int power() const {
+        const auto own = MainScreen::named(game, "lblLevel");
+        return own.empty() ? 0 : valueOf(*own[0]);
+    }
+
+    PowerCreature& creature() const {
+        return dynamic_cast<PowerCreature&>(*MainScreen::named(game, "lblLevel").at(0)->parent());
+    }
+
+    // Those whose numbers are in the safe area, the weakest first.
+    std::vector<Enemy> enemies() const {
+        std::vector<Enemy> seen;
+        for (const Node* number : MainScreen::named(game, "enemyLevel")) {
+            const Vec2 place = Bench::middle(*number);
+            const Node* const twin = number->parent()->childNamed("enemyLevelExtra");
+            for (const PowerCreature* owner : game.all<PowerCreature>())
+                if (owner->power == valueOf(*number) && owner != &creature() && owner->isNumberAt(place) &&
+                    Screen::safeArea().contains(place))
+                    seen.push_back({owner->power, twin ? valueOf(*twin) : 0, place,
+                                    owner->toWindow(owner->chest()), owner->toWindow({})});
+        }
+        std::ranges::stable_sort(seen, {}, &Enemy::power);
+        return seen;
+    }
+
+    Enemy enemy(int power) const {
+        const auto seen = enemies();
+        const auto found = std::ranges::find(seen, power, &Enemy::power);
+        ASSERT(found != seen.end(), "this number is on the screen");
+        return *found;
+    }
+
+    void grab(int finger = 0) { game.press(creature().toWindow(creature().chest()), finger); }
+
+    void attack(Vec2 target, Way way) {
+        if (way == Way::Tap)
+            return game.tap(target);
+        grab();
+        game.move(target);
+        game.step();
+        game.release();
+    }
+
+    // Aims at number, chest and feet in turn, and waits until the next move can be made. False for a loss.
+    bool fight(const Enemy& enemy, Way way) {
+        const int sum = power() + enemy.power + enemy.twin;
+        const Vec2 aims[] = {enemy.number, enemy.chest, enemy.feet};
+        attack(aims[moveCount++ % 3], way);
+        for (float time = 0; time < kLongestFight && !result() && power() != sum; time += kFrame)
+            game.step(kFrame);
+        const bool isWon = power() == sum;
+        wait(kUntilNextMove);
+        return isWon;
+    }
+
+    // Always the weakest that can be beaten. True when the round is won.
+    bool win(Way way) {
+        for (;;) {
+            const auto seen = result() ? std::vector<Enemy>{} : enemies();
+            const auto next = std::ranges::find_if(seen, [own = power()](const Enemy& enemy) {
+                return enemy.twin < own && enemy.power < own + enemy.twin;
+            });
+            if (next == seen.end() || !fight(*next, way))
+                return awaitResult() && result()->isWin();
+        }
+    }
+
+    // -- the result
+
+    MinigameGameOver* result() const {
+        const auto panels = game.all<MinigameGameOver>();
+        return panels.empty() ? nullptr : panels[0];
+    }
+
+    bool awaitResult() {
+        for (float time = 0; time < kLongestFight && !result(); time += kFrame)
+            game.step(kFrame);
+        return result();
+    }
+
+    // To hub or mine.
+    void leaveResult() {
+        MainScreen::tapButton(game, result()->isWin() ? "BtnClaim" : "BtnClose");
+        game.closeAd();
+    }
+
+private:
+    static constexpr float kFrame = 0.1f, kLongestFight = 5, kUntilNextMove = 1.4f;
+    static constexpr int kMostSwipes = 60;
+
+    static int valueOf(const Node& number) { return Numbers::toInt(dynamic_cast<const Label&>(number).text()); }
+
+    // The finger rests before it lifts, so nothing runs out.
+    void swipe(Vec2 from, Vec2 way) {
+        game.press(from);
+        game.move(from + way);
+        for (int i = 0; i < 12; ++i)
+            game.step();
+        game.release();
+        game.step();
+    }
+
+    template <class Place> bool swipeAndTap(float height, Place place) {
+        const float width = Screen::size().width;
+        for (int i = 0; i < kMostSwipes; ++i) {
+            if (const Vec2 point = place(); point.x > width * 0.1f && point.x < width * 0.9f) {
+                game.tap(point);
+                game.step();
+                return true;
+            }
+            swipe({width * 0.8f, height}, {-width * 0.6f, 0});
+        }
+        return false;
+    }
+
+    WholeGame& game;
+    int moveCount = 0;
+    float rowHeight = 0;
+};
