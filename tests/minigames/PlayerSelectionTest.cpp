@@ -105,7 +105,7 @@ TEST(PlayerSelection, TheLastVideoUnlocksACardAndOneClosedEarlyBlocksNothing) {
     game.player.openHub();
     game.tap("PLAY");
     game.tap("OK");
-    game.drag({320, 300}, {320, 400});
+    game.drag({60, 300}, {60, 400});
     game.player.wait(3);
 
     tapButton(game, "btnUnlock1");

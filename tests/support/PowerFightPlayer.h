@@ -69,7 +69,8 @@ public:
     }
 
     PowerCreature& creature() const {
-        return dynamic_cast<PowerCreature&>(*MainScreen::named(game, "lblLevel").at(0)->parent());
+        const auto all = game.all<PowerCreature>();
+        return **std::ranges::find_if(all, [](const Node* node) { return node->childNamed("lblLevel"); });
     }
 
     // Those whose numbers are in the safe area, the weakest first.

@@ -12,6 +12,7 @@ namespace {
 // A finger that stays this near to where it came down has only touched the creature. Its head may well reach
 // into an enemy's area, and that is no drop.
 constexpr float kLiftDistance = 12;
+constexpr float kOnCreatureShare = 0.5f; // a finger on what is seen counts as that much nearer
 constexpr char kDragTimer[] = "drag";
 constexpr int kDragLayer = 500;
 
@@ -54,25 +55,27 @@ const PowerCreature& PowerBoard::weakest() const {
 
 // -- moves
 
-// What is seen goes first, as heads and numbers reach into the areas of those who stand behind. Within each
-// kind the earlier enemy stands in front.
+// Heads and numbers reach into the areas of those who stand behind, so of all that are hit the nearest is meant.
 std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) const {
-    const auto first = [this](bool isOnCreature, auto isMeant) -> std::optional<Choice> {
-        for (int i = 0; i < std::ssize(enemies); ++i)
-            if (enemies[i].isStanding && isMeant(enemies[i]))
-                return Choice{i, isOnCreature};
-        return {};
-    };
-    if (const auto choice = first(true, [&](const Enemy& enemy) { return enemy.creature->isNumberAt(point); }))
-        return choice;
-    if (const auto choice = first(true, [&](const Enemy& enemy) { return enemy.creature->isBodyAt(point); }))
-        return choice;
-    if (const auto choice = first(false, [&](const Enemy& enemy) { return enemy.area->covers(point); }))
-        return choice;
-    return first(false, [&](const Enemy& enemy) {
-        const Vec2 feet = enemy.area->parent()->fromWindow(point);
-        return reach > 0 && enemy.area->boundingBox().intersects({feet.x - reach, feet.y - reach, reach, reach});
-    });
+    std::optional<Choice> nearest, withinReach;
+    float least = 0;
+    for (int i = 0; i < std::ssize(enemies); ++i) {
+        const auto& [creature, area, glow, isStanding] = enemies[i];
+        if (!isStanding)
+            continue;
+        const bool isOnCreature = creature->isBodyAt(point) || creature->isNumberAt(point);
+        if (isOnCreature || area->covers(point)) {
+            const float distance = creature->distanceTo(point) * (isOnCreature ? kOnCreatureShare : 1);
+            if (!nearest || distance < least) {
+                nearest = {i, isOnCreature};
+                least = distance;
+            }
+        }
+        const Vec2 feet = area->parent()->fromWindow(point);
+        if (!withinReach && reach > 0 && area->boundingBox().intersects({feet.x - reach, feet.y - reach, reach, reach}))
+            withinReach = {i, false};
+    }
+    return nearest ? nearest : withinReach;
 }
 
 void PowerBoard::choose(Choice choice) {
@@ -83,7 +86,7 @@ void PowerBoard::choose(Choice choice) {
 bool PowerBoard::touchBegan(const Touch& touch) {
     if (!isTouchEnabled || drag)
         return true;
-    if (player->isGrabbedAt(touch.location)) {
+    if (player->isBodyAt(touch.location)) {
         drag = Drag{.finger = touch.finger,
                     .start = touch.location,
                     .ground = player->parent(),

@@ -12,6 +12,7 @@
 #include "ui/StorePanel.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -21,7 +22,7 @@ constexpr int kBodyLayer = 1, kNumberLayer = 2, kBurstLayer = 100;
 constexpr float kYoungHeight = 92, kAdultHeight = 142;
 constexpr float kWithCrest = 1.17f;
 constexpr Vec2 kChest{0, 0.45f}, kMouth{0.36f, 0.66f}; // in heights, looking right
-constexpr Rect kGrip{-50, -15, 100, 110};
+constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f}; // in heights
 
 constexpr Color kOwnColor{0, 0, 255}, kEnemyColor{255, 0, 0};
 constexpr float kNumberOutline = 3;
@@ -220,13 +221,15 @@ void PowerCreature::keepBetween(float left, float right, const Node& field) {
 }
 
 bool PowerCreature::isBodyAt(Vec2 windowPoint) const {
-    return hasChild(body) && body->containsTouchLocation({.location = windowPoint});
+    return hasChild(body) && (kTrunk.contains(fromWindow(windowPoint) * (1 / height())) ||
+                              body->containsTouchLocation({.location = windowPoint}));
 }
 
 bool PowerCreature::isNumberAt(Vec2 windowPoint) const {
     return label && label->covers(windowPoint);
 }
 
-bool PowerCreature::isGrabbedAt(Vec2 windowPoint) const {
-    return isBodyAt(windowPoint) || kGrip.contains(fromWindow(windowPoint));
+float PowerCreature::distanceTo(Vec2 windowPoint) const {
+    const Vec2 feet = toWindow({}), head = toWindow({0, height()});
+    return std::hypot(windowPoint.x - feet.x, windowPoint.y - std::clamp(windowPoint.y, feet.y, head.y));
 }

@@ -77,10 +77,11 @@ public:
     Vec2 mouth() const;
     // Moves sideways until all of it lies between these two x of `field`.
     void keepBetween(float left, float right, const Node& field);
+    // Also a box above the feet, so that a creature can be touched whatever it looks like.
     bool isBodyAt(Vec2 windowPoint) const;
     bool isNumberAt(Vec2 windowPoint) const;
-    // Also a box round the feet, so that a creature can be picked up whatever it looks like.
-    bool isGrabbedAt(Vec2 windowPoint) const;
+    // In window units, from the line between its feet and the top of its head.
+    float distanceTo(Vec2 windowPoint) const;
 
     int power = 0;
 
