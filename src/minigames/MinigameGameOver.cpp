@@ -66,7 +66,7 @@ constexpr float kClaimSeconds = 2.5f;
 // -- a loss
 
 constexpr TextSpot kLossTitle{.fontSize = 72, .at = {0.5f, 1}, .shift = {0, 150}, .z = 1, .outline = 3};
-constexpr Vec2 kLossTitleRest{0, 260};
+constexpr Vec2 kLossTitleRest{0, 170}; // on the band
 constexpr TextSpot kRetry{.fontSize = 32, .shift = {0, 4}, .outline = 2};
 
 // -- both

@@ -110,8 +110,10 @@ public:
     // Aims at number, chest and feet in turn, and waits until the next move can be made. False for a loss.
     bool fight(const Enemy& enemy, Way way) {
         const int sum = power() + enemy.power + enemy.twin;
-        const Vec2 aims[] = {enemy.number, enemy.chest, enemy.feet};
-        attack(aims[moveCount++ % 3], way);
+        std::vector<Vec2> aims = {enemy.number, enemy.chest, enemy.feet};
+        if (way == Way::Tap) // where the own creature stands in front, a tap would only pick it up
+            std::erase_if(aims, [this](Vec2 aim) { return creature().isBodyAt(aim); });
+        attack(aims.at(moveCount++ % aims.size()), way);
         for (float time = 0; time < kLongestFight && !result() && power() != sum; time += kFrame)
             game.step(kFrame);
         const bool isWon = power() == sum;

@@ -37,7 +37,7 @@ constexpr float kCoinScale = 0.5f;
 constexpr int kEnemyLayer = 2, kGuestLayer = 3, kNumberLayer = 4;
 constexpr float kNumberSlide = -55.5556f;
 
-constexpr PowerCreature::Look kEnemyLook{.scale = 0.9f, .adultScale = 0.75f, .numberHeight = 90, .hasHeadroom = true};
+constexpr PowerCreature::Look kEnemyLook{.scale = 0.9f, .adultScale = 0.75f, .numberHeight = 90};
 constexpr PowerCreature::Look kPlayerLook{.scale = 0.9f, .adultScale = 0.75f, .hasHeadroom = true};
 constexpr float kFireScale = 0.3f;
 constexpr PowerTutorial::Hand kHand{Folders::kImagesIdleGame, "tutorial-hand-1.png", {0.95f, 0.5f}};
@@ -112,6 +112,7 @@ void FloatingTower::loadEnemy(Sprite& island, const PowerLevel::Enemy& enemy, bo
     if (isBoss) {
         island.setScale(kBossScale);
         look.scale *= kBossScale;
+        look.hasHeadroom = true;
         PowerEffects::addPiece(island, Folders::kReplaceFightWinLoose + "win-resource-coin-variant.png", {},
                                pointOf(island, kCoinPlace))
             ->setScale(kCoinScale);

@@ -55,7 +55,7 @@ const PowerCreature& PowerBoard::weakest() const {
 
 // -- moves
 
-// Heads and numbers reach into the areas of those who stand behind, so of all that are hit the nearest is meant.
+// A number lies above everything. Heads reach into the areas of those who stand behind, so of all else that is hit the nearest is meant.
 std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) const {
     std::optional<Choice> nearest, withinReach;
     float least = 0;
@@ -63,7 +63,9 @@ std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) 
         const auto& [creature, area, glow, isStanding] = enemies[i];
         if (!isStanding)
             continue;
-        const bool isOnCreature = creature->isBodyAt(point) || creature->isNumberAt(point);
+        if (creature->isNumberAt(point))
+            return Choice{i, true};
+        const bool isOnCreature = creature->isBodyAt(point);
         if (isOnCreature || area->covers(point)) {
             const float distance = creature->distanceTo(point) * (isOnCreature ? kOnCreatureShare : 1);
             if (!nearest || distance < least) {

@@ -226,7 +226,11 @@ bool PowerCreature::isBodyAt(Vec2 windowPoint) const {
 }
 
 bool PowerCreature::isNumberAt(Vec2 windowPoint) const {
-    return label && label->covers(windowPoint);
+    if (!label)
+        return false;
+    const Size size = label->contentSize(); // a line is much higher than its digits
+    const float half = kNumberLift * look.fontSize + kNumberOutline;
+    return Rect{0, size.height / 2 - half, size.width, 2 * half}.contains(label->fromWindow(windowPoint));
 }
 
 float PowerCreature::distanceTo(Vec2 windowPoint) const {

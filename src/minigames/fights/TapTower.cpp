@@ -35,7 +35,7 @@ constexpr float kHomeY = -90;
 
 constexpr PowerCreature::Look kEnemyLook{
     .scale = 0.9f, .youngScale = 1.25f, .adultScale = 1.25f, .fontSize = 32, .numberHeight = 90};
-constexpr PowerCreature::Look kBossLook{.scale = 0.9f, .youngScale = 1.75f, .adultScale = 1.75f, .fontSize = 42, .hasHeadroom = true};
+constexpr PowerCreature::Look kBossLook{.scale = 0.9f, .youngScale = 1.75f, .adultScale = 1.75f, .fontSize = 42, .numberHeight = 262};
 constexpr float kAquaticEnemyScale = 0.7f;
 constexpr PowerCreature::Look kPlayerLook{.scale = 0.9f, .adultScale = 0.75f, .fontSize = 35, .hasHeadroom = true, .hasShadow = false};
 constexpr float kFireScale = 0.3f, kDustScale = 0.25f, kDustPace = 1.5f;
