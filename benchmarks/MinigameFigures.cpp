@@ -96,7 +96,8 @@ double leftOverOfTwentyRounds(Fairground& game) {
     const int before = census();
     for (int round = 0; round < 20; ++round) {
         game.player.openHub();
-        ASSERT(game.player.startGame(kPowerFights[round % 5].hubId) && game.player.win(Way::Drag), "it is won");
+        ASSERT(game.player.startGame(kPowerFights[round % 5].hubId) && game.player.win(Way::Drag),
+               "it is won");
         game.player.leaveResult();
     }
     if (game.player.isInHub())

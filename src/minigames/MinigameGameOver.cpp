@@ -238,7 +238,9 @@ void MinigameGameOver::provideContentForConditionalAd(const std::string&) {
 void MinigameGameOver::leaveWithPrize() {
     sendEvent("MiniGameNoThanksClicked");
     InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
-    if (MinigameRules::isInterstitialDue(PlayerSelection::getMinigameProgress(), TagManager::getMinigameAdInterval()) && ads.isAdsAvailable()) {
+    if (MinigameRules::isInterstitialDue(PlayerSelection::getMinigameProgress(),
+                                         TagManager::getMinigameAdInterval()) &&
+        ads.isAdsAvailable()) {
         ads.adSource = "Tower";
         ads.showAds();
         sendEvent("gaeIdle_AllInterstitialShow_MinigameGameOver");

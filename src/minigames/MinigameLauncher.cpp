@@ -30,7 +30,8 @@ std::deque<Row> games = {
     {.hubId = HubId::kBallJump, .start = [] { return GameHud::loadStorePanel(PanelId::kBallJump); }},
     {HubId::kTower, GameOverId::kTower, make<TowerMinigame>, nullptr, "TowerPlay"},
     {HubId::kPillar, GameOverId::kPillar, make<PillarMinigame>, nullptr, "CoinChestPlay"},
-    {HubId::kFloatingTower, GameOverId::kFloatingTower, make<FloatingTower>, nullptr, "FloatingLandTakeover", ProgressEvents::kFloatingTower},
+    {HubId::kFloatingTower, GameOverId::kFloatingTower, make<FloatingTower>, nullptr, "FloatingLandTakeover",
+     ProgressEvents::kFloatingTower},
     {HubId::kRescueMission, GameOverId::kRescueMission, make<RescueMission>, nullptr, "rescue_mission"},
     {HubId::kTapTower, GameOverId::kTapTower, make<TapTower>, nullptr, "PlatformPlay"},
 };

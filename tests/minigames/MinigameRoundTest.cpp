@@ -105,7 +105,8 @@ TEST(MinigameRound, TheMineIsBackHoweverTheGameCloses) {
 
 TEST(MinigameRound, WithoutAGameHubAndResultStay) {
     Fairground game;
-    MinigameLauncher::enter({.hubId = HubId::kTower, .start = [] { return false; }, .analyticsName = "NeverPlay"});
+    MinigameLauncher::enter(
+        {.hubId = HubId::kTower, .start = [] { return false; }, .analyticsName = "NeverPlay"});
     game.app.hud->add(MinigameGameOver::create(false, 99), HudLayers::kButtons);
     game.tap("RETRY");
     ASSERT_TRUE(game.player.result());
@@ -141,9 +142,10 @@ TEST(MinigameGameOver, AWatchedVideoPaysOnceMoreAndOneHubFollows) {
             game.tap(Vec2{35, 925});
         EXPECT_EQ(game.player.isInHub(), takesCross);
         game.player.wait(1);
-        EXPECT_EQ(std::ranges::count_if(game.app.hud->children(),
-                                        [](const auto& child) { return dynamic_cast<PlayerSelection*>(&*child); }),
-                  1);
+        EXPECT_EQ(
+            std::ranges::count_if(game.app.hud->children(),
+                                  [](const auto& child) { return dynamic_cast<PlayerSelection*>(&*child); }),
+            1);
     }
 }
 

@@ -122,7 +122,8 @@ TEST(PlayerSelection, TheLastVideoUnlocksACardAndOneClosedEarlyBlocksNothing) {
 
 TEST(PlayerSelection, ANewPlayerMayBeginInTheHubAndGetsHisGoalsOnce) {
     for (const bool isSettingLate : {false, true}) {
-        Fairground game({.remote = {{"loadMinigameAtStart", isSettingLate ? "0" : "1"}}, .hasOpenGoals = true});
+        Fairground game(
+            {.remote = {{"loadMinigameAtStart", isSettingLate ? "0" : "1"}}, .hasOpenGoals = true});
         const auto goalNodes = [&] {
             return std::ranges::count_if(game.app.hud->children(),
                                          [](const auto& child) { return dynamic_cast<GoalHud*>(&*child); });

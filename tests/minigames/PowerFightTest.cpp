@@ -124,9 +124,10 @@ TEST_P(EachPowerFight, TwoRestlessFingersGetOneResultForEachRound) {
         game.cancel(0);
         game.cancel(1);
         player.wait(3);
-        EXPECT_EQ(std::ranges::count_if(game.app.hud->children(),
-                                        [](const auto& child) { return dynamic_cast<MinigameGameOver*>(&*child); }),
-                  1);
+        EXPECT_EQ(
+            std::ranges::count_if(game.app.hud->children(),
+                                  [](const auto& child) { return dynamic_cast<MinigameGameOver*>(&*child); }),
+            1);
         EXPECT_EQ(PlayerSelection::getMinigameProgress(), progress + player.result()->isWin());
     }
 }

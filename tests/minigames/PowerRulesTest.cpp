@@ -15,16 +15,11 @@ TEST(PowerRules, AnyStoredLevelPlaysALevelOfTheTableAndAWinMovesOn) {
         int tower, tapTower, floatingTower, ladder;
         int fromOne, fromZero, withoutEnd;
     } cases[] = {
-        {1, 2, 275, 550, 5, 2, 2, 2},
-        {3, 5, 291, 391, 32, 4, 4, 4},
-        {6, 20, 310, 391, 75, 7, 7, 7},
-        {10, 25, 310, 250, 5, 11, 11, 11},
-        {36, 2, 310, 391, 500, 37, 37, 37},
-        {9999, 65, 291, 391, 500, 1, 0, 10'000},
-        {0, 2, 310, 391, 5, 2, 2, 1},
-        {-7, 2, 275, 550, 5, 2, 2, 2},
-        {INT_MIN, 2, 310, 250, 5, 2, 2, 2},
-        {INT_MAX, 23, 275, 550, 5, 3648, 3648, 2},
+        {1, 2, 275, 550, 5, 2, 2, 2},       {3, 5, 291, 391, 32, 4, 4, 4},
+        {6, 20, 310, 391, 75, 7, 7, 7},     {10, 25, 310, 250, 5, 11, 11, 11},
+        {36, 2, 310, 391, 500, 37, 37, 37}, {9999, 65, 291, 391, 500, 1, 0, 10'000},
+        {0, 2, 310, 391, 5, 2, 2, 1},       {-7, 2, 275, 550, 5, 2, 2, 2},
+        {INT_MIN, 2, 310, 250, 5, 2, 2, 2}, {INT_MAX, 23, 275, 550, 5, 3648, 3648, 2},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.stored);
@@ -69,7 +64,8 @@ TEST(MinigameRules, AnIntervalOfZeroDividesNothing) {
     } cases[] = {{4, 4, false, true}, {5, 4, true, false}, {7, 1, true, true},
                  {1, 0, true, false}, {0, 0, false, true}, {8, 0, false, false}};
     for (const auto& c : cases) {
-        EXPECT_EQ(MinigameRules::isInterstitialDue(c.progress, c.interval), c.showsInterstitial) << c.progress;
+        EXPECT_EQ(MinigameRules::isInterstitialDue(c.progress, c.interval), c.showsInterstitial)
+            << c.progress;
         EXPECT_EQ(MinigameRules::leadsToMine(c.progress, c.interval), c.leadsToMine) << c.progress;
     }
     EXPECT_EQ(MinigameRules::nextProgress(999), 0);

@@ -156,7 +156,9 @@ private:
     static constexpr float kFrame = 0.1f, kLongestFight = 5, kUntilNextMove = 1.4f;
     static constexpr int kMostSwipes = 60;
 
-    static int valueOf(const Node& number) { return Numbers::toInt(dynamic_cast<const Label&>(number).text()); }
+    static int valueOf(const Node& number) {
+        return Numbers::toInt(dynamic_cast<const Label&>(number).text());
+    }
 
     // The finger rests before it lifts, so nothing runs out.
     void swipe(Vec2 from, Vec2 way) {

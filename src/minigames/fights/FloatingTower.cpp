@@ -74,7 +74,8 @@ bool FloatingTower::init() {
     loadEnemyTower(level);
     playerIsland = addIsland(kPlayerIsland, kPlayerIslandLayer)->position();
     board.placePlayer(
-        *field, PowerCreature::create(PlayerSelection::getSelectedProductId(), level.power, kPlayerLook, false),
+        *field,
+        PowerCreature::create(PlayerSelection::getSelectedProductId(), level.power, kPlayerLook, false),
         playerIsland + kHome, kPlayerLayer);
     board.player->face(PowerCreature::kRight);
     board.listen({.takesTaps = false}, [this](PowerBoard::Choice choice) { startBattle(choice.enemy); });
@@ -117,7 +118,8 @@ void FloatingTower::loadEnemy(Sprite& island, const PowerLevel::Enemy& enemy, bo
                                pointOf(island, kCoinPlace))
             ->setScale(kCoinScale);
     }
-    const auto creature = island.add(PowerCreature::create(enemy.productId, enemy.power, look, false), kEnemyLayer);
+    const auto creature =
+        island.add(PowerCreature::create(enemy.productId, enemy.power, look, false), kEnemyLayer);
     creature->setPosition(pointOf(island, kEnemyPlace));
     creature->showEnemyNumber(island, kNumberLayer);
     board.enemies.push_back({creature, &island, glow});

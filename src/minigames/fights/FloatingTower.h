@@ -9,7 +9,8 @@
 #include <memory>
 
 // The power fight on islands that bob in the evening sky. Seven of the ten carry an enemy, the topmost always
-// the strongest. It knows only the drag; the creature stays on the island that it has won. All seven beaten win.
+// the strongest. It knows only the drag; the creature stays on the island that it has won. All seven beaten
+// win.
 class FloatingTower : public StorePanel {
 public:
     static std::shared_ptr<FloatingTower> create() { return makeNode<FloatingTower>(); }
@@ -20,7 +21,8 @@ public:
     void onTouchEnded(const Touch& touch) override { board.touchEnded(touch); }
     void onTouchCancelled(const Touch& touch) override { board.touchCancelled(touch); }
 
-    static constexpr LevelCounter kLevel{"Float_Tower_Minigame_Level_", PowerLevels::nextWithoutEnd, "Float_Minigame_Progress_"};
+    static constexpr LevelCounter kLevel{"Float_Tower_Minigame_Level_", PowerLevels::nextWithoutEnd,
+                                         "Float_Minigame_Progress_"};
 
 private:
     Weak<Sprite> addIsland(Vec2 fromMiddle, int z);

@@ -39,10 +39,14 @@ constexpr float kCloudTopInset = 50; // a walker's feet sink in that far
 constexpr float kTreasureScale = 0.6f;
 constexpr float kShaftStrip = 4; // of the picture's lower edge, drawn out downwards
 
-constexpr PowerCreature::Look kEnemyLook{
-    .scale = kPillarScale, .fontSize = 38 * kPillarScale, .numberHeight = 70, .restSequence = PowerCreature::kBusy};
-constexpr PowerCreature::Look kBossLook{
-    .scale = 1.6f * kPillarScale, .fontSize = 48 * kPillarScale, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
+constexpr PowerCreature::Look kEnemyLook{.scale = kPillarScale,
+                                         .fontSize = 38 * kPillarScale,
+                                         .numberHeight = 70,
+                                         .restSequence = PowerCreature::kBusy};
+constexpr PowerCreature::Look kBossLook{.scale = 1.6f * kPillarScale,
+                                        .fontSize = 48 * kPillarScale,
+                                        .hasHeadroom = true,
+                                        .restSequence = PowerCreature::kBusy};
 constexpr PowerCreature::Look kPlayerLook{
     .scale = kPillarScale, .fontSize = 45, .restSequence = PowerCreature::kBusy, .hasShadow = false};
 constexpr float kFireScale = 0.9f * kPillarScale;
@@ -63,7 +67,8 @@ void lengthenToGround(Sprite& pillar) {
     if (!pillar.texture())
         return;
     const Size size = pillar.contentSize();
-    const auto shaft = pillar.add(Sprite::create(pillar.texture(), {0, size.height - kShaftStrip, size.width, kShaftStrip / 2}), -1);
+    const auto shaft = pillar.add(
+        Sprite::create(pillar.texture(), {0, size.height - kShaftStrip, size.width, kShaftStrip / 2}), -1);
     shaft->setAnchor({0, 1});
     shaft->setY(kShaftStrip);
     shaft->setContentSize({size.width, pillar.boundingBox().y / kPillarScale});
@@ -102,9 +107,9 @@ void PillarMinigame::loadContents(const PowerLevel& level) {
     const Vec2 foot{field->contentSize().width / 2, loadCloudLayer()};
     boss = static_cast<int>(level.enemies.size()) - 1;
     for (const PowerRules::Pillar& spot : PowerRules::pyramid(boss + 1)) {
-        const auto pillar =
-            PowerEffects::addPiece(*field, kFolder + (spot.isPlayers ? "player-pillar.png" : "enemy-pillar.png"),
-                                   kPillar, foot + spot.place, kFrontRowLayer - spot.row);
+        const auto pillar = PowerEffects::addPiece(
+            *field, kFolder + (spot.isPlayers ? "player-pillar.png" : "enemy-pillar.png"), kPillar,
+            foot + spot.place, kFrontRowLayer - spot.row);
         pillar->setScale(kPillarScale);
         lengthenToGround(*pillar);
         if (spot.isPlayers)
@@ -120,7 +125,10 @@ void PillarMinigame::loadContents(const PowerLevel& level) {
 void PillarMinigame::loadEnemy(Sprite& pillar, const PowerLevel::Enemy& enemy, bool isBoss) {
     const auto top = PowerEffects::addPiece(*field, kFolder + "layer.png", kPillarTop,
                                             pillar.toNode(*field, pointOf(pillar, kFeet)), pillar.z());
-    const auto creature = field->add(PowerCreature::create(enemy.productId, enemy.power, isBoss ? kBossLook : kEnemyLook, application->isWaterTitle), pillar.z());
+    const auto creature =
+        field->add(PowerCreature::create(enemy.productId, enemy.power, isBoss ? kBossLook : kEnemyLook,
+                                         application->isWaterTitle),
+                   pillar.z());
     if (isBoss) {
         seatBoss(pillar, *creature);
     } else {

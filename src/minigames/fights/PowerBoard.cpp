@@ -18,7 +18,8 @@ constexpr int kDragLayer = 500;
 
 } // namespace
 
-void PowerBoard::placePlayer(Node& ground, const std::shared_ptr<PowerCreature>& creature, Vec2 place, int z) {
+void PowerBoard::placePlayer(Node& ground, const std::shared_ptr<PowerCreature>& creature, Vec2 place,
+                             int z) {
     field = &ground;
     player = ground.add(creature, z);
     player->setPosition(place);
@@ -55,7 +56,8 @@ const PowerCreature& PowerBoard::weakest() const {
 
 // -- moves
 
-// A number lies above everything. Heads reach into the areas of those who stand behind, so of all else that is hit the nearest is meant.
+// A number lies above everything. Heads reach into the areas of those who stand behind, so of all else that
+// is hit the nearest is meant.
 std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) const {
     std::optional<Choice> nearest, withinReach;
     float least = 0;
@@ -74,7 +76,8 @@ std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) 
             }
         }
         const Vec2 feet = area->parent()->fromWindow(point);
-        if (!withinReach && reach > 0 && area->boundingBox().intersects({feet.x - reach, feet.y - reach, reach, reach}))
+        if (!withinReach && reach > 0 &&
+            area->boundingBox().intersects({feet.x - reach, feet.y - reach, reach, reach}))
             withinReach = {i, false};
     }
     return nearest ? nearest : withinReach;

@@ -10,9 +10,9 @@
 
 struct Touch;
 
-// A member of each power fight: who stands on its board, and the player's moves there. It follows the fingers,
-// carries the creature, and tells the game which enemy was chosen; from then on it takes no move until
-// `allowMoves`. The game builds the board and plays the fights.
+// A member of each power fight: who stands on its board, and the player's moves there. It follows the
+// fingers, carries the creature, and tells the game which enemy was chosen; from then on it takes no move
+// until `allowMoves`. The game builds the board and plays the fights.
 class PowerBoard {
 public:
     struct Enemy {

@@ -16,13 +16,13 @@
 
 namespace {
 
-constexpr int kBodyLayer = 1, kNumberLayer = 2, kBurstLayer = 100;
+constexpr int kBodyLayer = 1, kBurstLayer = 2, kNumberLayer = 3;
 
 // From the feet to the top of the head; only crests and horns reach higher.
 constexpr float kYoungHeight = 92, kAdultHeight = 142;
 constexpr float kWithCrest = 1.17f;
 constexpr Vec2 kChest{0, 0.45f}, kMouth{0.36f, 0.66f}; // in heights, looking right
-constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f}; // in heights
+constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f};      // in heights
 
 constexpr Color kOwnColor{0, 0, 255}, kEnemyColor{255, 0, 0};
 constexpr float kNumberOutline = 3;
@@ -51,7 +51,8 @@ void unitePictures(const Node& node, const Node& frame, Rect& area) {
 
 } // namespace
 
-std::shared_ptr<PowerCreature> PowerCreature::create(int productId, int power, const Look& look, bool floats) {
+std::shared_ptr<PowerCreature> PowerCreature::create(int productId, int power, const Look& look,
+                                                     bool floats) {
     return makeNode<PowerCreature>(productId, power, look, floats);
 }
 
@@ -86,7 +87,8 @@ void PowerCreature::addNumber(Node& ground, int z, Color color) {
 
 void PowerCreature::placeNumber() {
     const Node& ground = *label->parent();
-    const Vec2 feet = toNode(ground, {}), head = toNode(ground, {0, height() * (look.hasHeadroom ? kWithCrest : 1)});
+    const Vec2 feet = toNode(ground, {}),
+               head = toNode(ground, {0, height() * (look.hasHeadroom ? kWithCrest : 1)});
     label->setPosition(feet.x, std::max(feet.y + look.numberHeight, head.y + kNumberLift * look.fontSize));
 }
 
@@ -96,14 +98,16 @@ void PowerCreature::updateNumber() {
 
 void PowerCreature::takeNumber(const PowerCreature& enemy, float slide) {
     enemy.number().run(act::sequence({
-        act::together({act::moveBy(kSlideSeconds, {slide, 0}),
-                       act::sequence({act::delay(kSlideSeconds - kFadeSeconds), act::fadeOut(kFadeSeconds)})}),
+        act::together(
+            {act::moveBy(kSlideSeconds, {slide, 0}),
+             act::sequence({act::delay(kSlideSeconds - kFadeSeconds), act::fadeOut(kFadeSeconds)})}),
         act::removeSelf(),
     }));
     label->run(act::sequence({
         act::delay(kSlideSeconds),
         act::call([this] { updateNumber(); }),
-        act::repeat(2, act::sequence({act::scaleTo(kPulseSeconds, kPulseScale), act::scaleTo(kPulseSeconds, 1)})),
+        act::repeat(
+            2, act::sequence({act::scaleTo(kPulseSeconds, kPulseScale), act::scaleTo(kPulseSeconds, 1)})),
     }));
 }
 
@@ -123,7 +127,8 @@ void PowerCreature::stopCountDown() {
 void PowerCreature::buildBody() {
     removeBody();
     isGrown = PowerRules::isAdult(power);
-    body = add(ProductBody::create(productId, isGrown ? Objects::kAdult : Objects::kYoung, false), kBodyLayer);
+    body =
+        add(ProductBody::create(productId, isGrown ? Objects::kAdult : Objects::kYoung, false), kBodyLayer);
     if (look.hasShadow)
         body->addShadow();
     face(direction);
@@ -166,9 +171,9 @@ void PowerCreature::showEvolveAnimation() {
     if (!PowerRules::isWorthABurst(power))
         return;
     Audio::playEffect(Folders::kReplaceSoundMinigame + "power-up-derudi.mp3");
-    const auto burst = add(
-        OneTimeAnimation::create(kBurst, Objects::kYoung, true, Folders::kReplaceSkeletalAnimationOther),
-        kBurstLayer);
+    const auto burst =
+        add(OneTimeAnimation::create(kBurst, Objects::kYoung, true, Folders::kReplaceSkeletalAnimationOther),
+            kBurstLayer);
     burst->setName("updateAnimation");
     burst->setScale(kBurstScale);
     burst->addBlendMode();

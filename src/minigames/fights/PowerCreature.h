@@ -9,8 +9,8 @@
 class Label;
 class ProductBody;
 
-// A creature of the power fights with its number. The node has no size and stands at the creature's feet; it is
-// what moves, since a new sequence stops all actions on the body. Its age follows from its power.
+// A creature of the power fights with its number. The node has no size and stands at the creature's feet; it
+// is what moves, since a new sequence stops all actions on the body. Its age follows from its power.
 class PowerCreature : public Node {
 public:
     // The sequences of a body.
@@ -37,8 +37,8 @@ public:
 
     // Blue, and it goes where the creature goes.
     void showOwnNumber();
-    // Red. It stays on `ground`, where no other body hides it and where it outlasts the creature. For a creature
-    // that has its place.
+    // Red. It stays on `ground`, where no other body hides it and where it outlasts the creature. For a
+    // creature that has its place.
     void showEnemyNumber(Node& ground, int z);
     Label& number() const { return *label; }
     // The power changes at the decision of a fight, the number when the fight is over.

@@ -16,8 +16,8 @@ constexpr int kPuff = 8202, kFire = 8045, kWaterFire = 8005; // effects
 constexpr int kDust = 7753;                                  // a skeleton
 constexpr int kDustLayer = 1, kPuffLayer = 100, kFireLayer = 200;
 constexpr float kPuffScale = 0.8f;
-constexpr Vec2 kFireSource{-150, -60}; // in the effect
-constexpr float kEffectSeconds = 2;    // each is over by then
+constexpr Vec2 kPuffMiddle{0, 160}, kFireSource{-150, 100}; // in the effects
+constexpr float kEffectSeconds = 2;                         // each is over by then
 constexpr float kShrinkSeconds = 0.1f;
 
 // x as a share of the background's width and of the cloud's own; y from the background's middle.
@@ -56,8 +56,8 @@ void sendClouds(Node& background, const std::string& file) {
         };
         cloud->setScale(kCloudScale);
         cloud->setPosition(place(row.from));
-        cloud->run(
-            act::sequence({act::delay(row.wait), act::moveTo(kCloudSeconds, place(row.to)), act::removeSelf()}));
+        cloud->run(act::sequence(
+            {act::delay(row.wait), act::moveTo(kCloudSeconds, place(row.to)), act::removeSelf()}));
     }
 }
 
@@ -92,7 +92,8 @@ Weak<Sprite> PowerEffects::addGlow(Node& area, const std::string& file) {
 Rect PowerEffects::windowOn(const Node& field) {
     const float unit = field.scale();
     const Rect safeArea = Screen::safeArea();
-    return {-safeArea.x / unit, -safeArea.y / unit, Screen::size().width / unit, Screen::size().height / unit};
+    return {-safeArea.x / unit, -safeArea.y / unit, Screen::size().width / unit,
+            Screen::size().height / unit};
 }
 
 void PowerEffects::driftClouds(Node* background, const std::string& file) {
@@ -106,10 +107,10 @@ void PowerEffects::driftClouds(Node* background, const std::string& file) {
 
 void PowerEffects::puff(Node& field, const PowerCreature& creature) {
     Audio::playEffect(Folders::kReplaceSoundFight + "troop-eleminaion.mp3");
-    addEffect(field,
-              FighterAnimation::create(kPuff, Objects::kYoung, false, Folders::kReplaceSkeletalAnimationOther),
-              creature.toNode(field, creature.chest()), kPuffLayer)
-        ->setScale(kPuffScale);
+    const auto cloud =
+        FighterAnimation::create(kPuff, Objects::kYoung, false, Folders::kReplaceSkeletalAnimationOther);
+    cloud->setPosition(kPuffMiddle * -1);
+    addEffect(field, cloud, creature.toNode(field, creature.chest()), kPuffLayer)->setScale(kPuffScale);
 }
 
 void PowerEffects::vanish(Node& field, PowerCreature& creature) {

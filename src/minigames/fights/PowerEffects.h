@@ -10,15 +10,15 @@ class Node;
 class PowerCreature;
 class Sprite;
 
-// What the power fights show around their creatures. A `field` is the node that a game is laid out on. Effects
-// remove themselves, and no game waits for one: a missing effect changes no time.
+// What the power fights show around their creatures. A `field` is the node that a game is laid out on.
+// Effects remove themselves, and no game waits for one: a missing effect changes no time.
 namespace PowerEffects {
 
 // The titles that play under water have other creatures, another fire and no clouds.
 bool isAquatic();
 
-// Centred on `place`. Never null: without its picture it is unseen and has this size, so that a game without a
-// cross can still be played to its end.
+// Centred on `place`. Never null: without its picture it is unseen and has this size, so that a game without
+// a cross can still be played to its end.
 Weak<Sprite> addPiece(Node& parent, const std::string& file, Size size, Vec2 place, int z = 0);
 // Over the middle of an area, hidden.
 Weak<Sprite> addGlow(Node& area, const std::string& file);

@@ -120,7 +120,8 @@ PowerLevel PowerLevels::floatingTower(int stored) {
 }
 
 PowerLevel PowerLevels::ladder(int stored, bool isAquatic) {
-    return read(kLadder[inTurn(stored, kLadderCount)], isAquatic ? kAquaticLadderCreatures : kLadderCreatures);
+    return read(kLadder[inTurn(stored, kLadderCount)],
+                isAquatic ? kAquaticLadderCreatures : kLadderCreatures);
 }
 
 int PowerLevels::nextFromOne(int stored) {

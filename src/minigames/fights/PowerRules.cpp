@@ -43,9 +43,9 @@ std::vector<PowerRules::Slot> PowerRules::columns(int enemyCount) {
         // The last one has given a slot to the cage, and is centred without it.
         const int centred = column == count - 1 ? column : column + 1;
         for (int i = 0; i <= column && std::ssize(slots) < enemyCount; ++i)
-            slots.push_back(
-                {{kFirstColumn + column * kColumnStep, kColumnsMiddle + (i - (centred - 1) / 2.f) * kSlotStep},
-                 column});
+            slots.push_back({{kFirstColumn + column * kColumnStep,
+                              kColumnsMiddle + (i - (centred - 1) / 2.f) * kSlotStep},
+                             column});
     }
     const Slot last = slots.back();
     slots.push_back({{last.place.x + kCageStep, 0}, last.column + 1});

@@ -44,7 +44,8 @@ void PowerTutorial::changeText(int lesson, float pause) {
     text->run(act::sequence({act::delay(pause), act::show()}));
 }
 
-void PowerTutorial::showHand(const PowerCreature& from, const PowerCreature& to, float seconds, const Hand& look) {
+void PowerTutorial::showHand(const PowerCreature& from, const PowerCreature& to, float seconds,
+                             const Hand& look) {
     hand = add(Sprite::create(look.folder + look.file), 1);
     if (!hand)
         return;

@@ -21,7 +21,8 @@ public:
     };
 
     static constexpr int kLessonCount = 3;
-    static constexpr Hand kUsualHand{Folders::kImagesMiniGameTowerMinigame, "tutorial-hand.png", {0.15f, 0.9f}};
+    static constexpr Hand kUsualHand{
+        Folders::kImagesMiniGameTowerMinigame, "tutorial-hand.png", {0.15f, 0.9f}};
 
     static Weak<PowerTutorial> addTo(Node& field);
 
@@ -29,7 +30,8 @@ public:
     void showTutorialText(int lesson, Vec2 place);
     // The bubble is gone for a while, and comes back with this lesson.
     void changeText(int lesson, float pause);
-    void showHand(const PowerCreature& from, const PowerCreature& to, float seconds, const Hand& look = kUsualHand);
+    void showHand(const PowerCreature& from, const PowerCreature& to, float seconds,
+                  const Hand& look = kUsualHand);
     void removeHand();
 
 private:

@@ -20,7 +20,7 @@ constexpr Folder kFolder = Folders::kImagesMiniGameRescueMission;
 constexpr Size kField{640, 960};
 constexpr int kWindowsWide = 3;
 constexpr float kScrollWay = 300;
-constexpr int kGroundLayer = 1, kEnemyLayer = 2, kBarsLayer = 3, kPlayerLayer = 20, kNumberLayer = 21;
+constexpr int kGroundLayer = 1, kEnemyLayer = 2, kBarsLayer = 3, kPlayerLayer = 20, kNumberLayer = 101;
 constexpr Vec2 kTextPlace{180, 135}; // from the middle of the left edge
 constexpr float kDropReach = 50;
 
@@ -33,10 +33,12 @@ constexpr Vec2 kBubblePlace{-110, 160};
 constexpr float kBubbleScale = 0.6f;
 constexpr Vec2 kStonePlace{-220, -115}; // of its upper left corner
 
-constexpr PowerCreature::Look kEnemyLook{.fontSize = 38, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
+constexpr PowerCreature::Look kEnemyLook{
+    .fontSize = 38, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
 constexpr PowerCreature::Look kPrisonerLook{
     .scale = 1.4f, .fontSize = 48, .numberHeight = 255, .restSequence = PowerCreature::kBusy};
-constexpr PowerCreature::Look kPlayerLook{.fontSize = 45, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
+constexpr PowerCreature::Look kPlayerLook{
+    .fontSize = 45, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
 constexpr float kFireScale = 0.9f;
 
 // -- the number's flight
@@ -93,7 +95,8 @@ void RescueMission::loadContents(const PowerLevel& level) {
     for (PowerRules::Slot& slot : slots)
         slot.place.y += field->contentSize().height / 2;
 
-    board.placePlayer(*scene, createCreature(PlayerSelection::getSelectedProductId(), level.power, kPlayerLook),
+    board.placePlayer(*scene,
+                      createCreature(PlayerSelection::getSelectedProductId(), level.power, kPlayerLook),
                       slots.front().place, kPlayerLayer);
     board.player->face(PowerCreature::kRight);
     slots.erase(slots.begin());
@@ -119,7 +122,8 @@ void RescueMission::loadCage(const PowerLevel::Enemy& prisoner, Vec2 place) {
     board.enemies.push_back(
         {addEnemy(prisoner, kPrisonerLook, place + kPrisonerPlace),
          PowerEffects::addPiece(*scene, kFolder + "cage.png", kCage, place + kCagePlace, kGroundLayer)});
-    cageFront = PowerEffects::addPiece(*scene, kFolder + "cage-front.png", kCage, place + kCagePlace, kBarsLayer);
+    cageFront =
+        PowerEffects::addPiece(*scene, kFolder + "cage-front.png", kCage, place + kCagePlace, kBarsLayer);
     speechBubble = PowerEffects::addPiece(*scene, Folders::kImagesMiniGameMatchThree + "speechBubble.png", {},
                                           place + kBubblePlace, kBarsLayer);
     speechBubble->setScale(kBubbleScale);

@@ -10,8 +10,8 @@
 #include <memory>
 #include <vector>
 
-// The power fight in the dungeon: columns of guards, and behind them a creature in a cage. The scene scrolls on
-// with each column that is reached, and never back. The cage alone wins, whoever still stands.
+// The power fight in the dungeon: columns of guards, and behind them a creature in a cage. The scene scrolls
+// on with each column that is reached, and never back. The cage alone wins, whoever still stands.
 class RescueMission : public StorePanel {
 public:
     static std::shared_ptr<RescueMission> create() { return makeNode<RescueMission>(); }
@@ -44,9 +44,9 @@ private:
     PowerBoard board;
     Weak<Node> field;
     Weak<PowerTutorial> tutorial;
-    Weak<Node> scene;                      // on the field; all that scrolls
+    Weak<Node> scene;                    // on the field; all that scrolls
     std::vector<PowerRules::Slot> slots; // by enemy, with their places in the scene
-    int caged = 0;                         // among the board's enemies
+    int caged = 0;                       // among the board's enemies
     int columnReached = 0;
     Weak<Node> cageFront, speechBubble;
 };

@@ -35,9 +35,11 @@ constexpr float kHomeY = -90;
 
 constexpr PowerCreature::Look kEnemyLook{
     .scale = 0.9f, .youngScale = 1.25f, .adultScale = 1.25f, .fontSize = 32, .numberHeight = 90};
-constexpr PowerCreature::Look kBossLook{.scale = 0.9f, .youngScale = 1.75f, .adultScale = 1.75f, .fontSize = 42, .numberHeight = 262};
+constexpr PowerCreature::Look kBossLook{
+    .scale = 0.9f, .youngScale = 1.75f, .adultScale = 1.75f, .fontSize = 42, .numberHeight = 262};
 constexpr float kAquaticEnemyScale = 0.7f;
-constexpr PowerCreature::Look kPlayerLook{.scale = 0.9f, .adultScale = 0.75f, .fontSize = 35, .hasHeadroom = true, .hasShadow = false};
+constexpr PowerCreature::Look kPlayerLook{
+    .scale = 0.9f, .adultScale = 0.75f, .fontSize = 35, .hasHeadroom = true, .hasShadow = false};
 constexpr float kFireScale = 0.3f, kDustScale = 0.25f, kDustPace = 1.5f;
 constexpr float kKnockDegrees = 60;
 constexpr Vec2 kAboveHome{0, 15};
@@ -98,8 +100,8 @@ void TapTower::loadRavine() {
 void TapTower::loadPlayerTower(int power) {
     const float x = field->contentSize().width / 2;
     towerPosition = {x, kFloor.height + kCell.height / 2};
-    PowerEffects::addPiece(*field, Folders::kImagesMiniGameTowerMinigame + "player-tower-base.png", kTowerBase,
-                           {x, kFloor.height})
+    PowerEffects::addPiece(*field, Folders::kImagesMiniGameTowerMinigame + "player-tower-base.png",
+                           kTowerBase, {x, kFloor.height})
         ->setAnchor({0.5f, 1});
     board.placePlayer(*field,
                       PowerCreature::create(PlayerSelection::getSelectedProductId(), power, kPlayerLook,
@@ -114,11 +116,12 @@ void TapTower::loadLedge(const PowerLevel::Enemy& enemy, bool isBoss) {
     const Vec2 middle{cliff - side * kCell.width / 2, kCellHeights[board.enemies.size()]};
 
     // Drawn for the right cliff.
-    const auto ledge = PowerEffects::addPiece(*field, kFolder + (isBoss ? "boss-line.png" : "line.png"), kLedge,
-                                              {cliff, middle.y + kLedgeY}, kLedgeLayer);
+    const auto ledge = PowerEffects::addPiece(*field, kFolder + (isBoss ? "boss-line.png" : "line.png"),
+                                              kLedge, {cliff, middle.y + kLedgeY}, kLedgeLayer);
     ledge->setAnchor({1, 0.5f});
     ledge->setScale(side, 1);
-    const auto cell = PowerEffects::addPiece(*field, kFolder + "tower-cell-back.png", kCell, middle, kLedgeLayer);
+    const auto cell =
+        PowerEffects::addPiece(*field, kFolder + "tower-cell-back.png", kCell, middle, kLedgeLayer);
     const auto glow = PowerEffects::addGlow(*cell, kFolder + "tower-cell-highlight.png");
 
     const bool isAquatic = PowerEffects::isAquatic();

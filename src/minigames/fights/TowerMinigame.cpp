@@ -210,8 +210,8 @@ void TowerMinigame::removeEnemyCell(int index) {
 void TowerMinigame::addPlayerCell() {
     Audio::playEffect(Folders::kReplaceSoundMinigame + "floor-raised.mp3");
     const Vec2 up{0, cellHeight};
-    const auto cell =
-        addPiece("player-tower-cell-back.png", kCell, playerBaseCell->position() + up * (playerCellCount++ - 1));
+    const auto cell = addPiece("player-tower-cell-back.png", kCell,
+                               playerBaseCell->position() + up * (playerCellCount++ - 1));
     cell->run(act::moveBy(kSink, up));
     playerRoof->run(act::moveBy(kSink, up));
 

@@ -9,9 +9,9 @@
 #include <memory>
 #include <vector>
 
-// The featured power fight: two towers on a meadow. Each cell of the enemy's holds one creature or a pair. With
-// the move after a cell was cleared, the enemy's tower sinks by it and the player's grows. All cells cleared
-// win.
+// The featured power fight: two towers on a meadow. Each cell of the enemy's holds one creature or a pair.
+// With the move after a cell was cleared, the enemy's tower sinks by it and the player's grows. All cells
+// cleared win.
 class TowerMinigame : public StorePanel {
 public:
     static std::shared_ptr<TowerMinigame> create() { return makeNode<TowerMinigame>(); }
