@@ -60,8 +60,8 @@ TEST(GameHud, TheTitlesSettingsHideEveryMissingFeature) {
     for (int number = 2; number <= 3; ++number)
         shaft(number).unlockFinish(ProductionCell::WithCash);
     shaft(3).levelUpCell(2);
-    EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnFreeRewards", "btnTriHop",
-                                        "btnDailyTask", "btnAssistant", "btnJigsaw"}));
+    EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnFreeRewards", "btnMiniGame",
+                                        "btnTriHop", "btnDailyTask", "btnAssistant", "btnJigsaw"}));
 }
 
 TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
