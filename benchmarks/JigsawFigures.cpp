@@ -1,35 +1,16 @@
 #include "Figure.h"
 #include "FileReads.h"
-#include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "host/MineWords.h"
 #include "support/JigsawPlayer.h"
 #include "support/Steering.h"
-
-#include <sys/inotify.h>
-#include <unistd.h>
+#include "Flushes.h"
 
 #include <chrono>
 
 namespace {
 
 constexpr int kOpenings = 21;
-
-// Each flush renames a new file into the writable folder.
-template <class Action> double flushes(Action action) {
-    const int watcher = inotify_init1(IN_NONBLOCK);
-    inotify_add_watch(watcher, Files::writableFolder().c_str(), IN_MOVE);
-    action();
-    alignas(inotify_event) char events[4096];
-    int count = 0;
-    for (ssize_t at = 0, end = read(watcher, events, sizeof events); at < end;) {
-        const auto& event = *reinterpret_cast<const inotify_event*>(events + at);
-        count += (event.mask & IN_MOVED_TO) != 0;
-        at += sizeof event + event.len;
-    }
-    close(watcher);
-    return count;
-}
 
 double picturesOfOpening(WholeGame& game) {
     const auto reads = fileReads([&] { JigsawPlayer::open(game); });

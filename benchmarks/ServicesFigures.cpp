@@ -1,15 +1,13 @@
 #include "Figure.h"
-#include "engine/system/Files.h"
 #include "host/HostTable.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "support/WholeGame.h"
+#include "Flushes.h"
 
 #include <algorithm>
 #include <chrono>
-#include <sys/inotify.h>
-#include <unistd.h>
 
 namespace {
 
@@ -31,21 +29,8 @@ double medianBooking(int sources) {
     return seconds[seconds.size() / 2];
 }
 
-// Each flush ends in a rename. Watching both of its halves keeps the system from merging equal events.
 double flushesOfABooking() {
-    const int watch = inotify_init1(IN_NONBLOCK);
-    inotify_add_watch(watch, Files::writableFolder().c_str(), IN_MOVE);
-    book(0);
-    alignas(inotify_event) char events[4096];
-    const auto length = read(watch, events, sizeof events);
-    close(watch);
-    int flushes = 0;
-    for (const char* at = events; at < events + length;) {
-        const auto& event = *reinterpret_cast<const inotify_event*>(at);
-        flushes += (event.mask & IN_MOVED_TO) != 0;
-        at += sizeof event + event.len;
-    }
-    return flushes;
+    return flushes([] { book(0); });
 }
 
 double hostCallsOfAnEvent() {

@@ -70,7 +70,7 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
         WholeGame game({.window = kTallWindow, .folder = folder.path});
         wait(game, 3.5f);
         const BigNumber load = shaft().miners.at(0)->minerLoad;
-        tapButton(game, "btnBreed");
+        ASSERT_TRUE(tapBreeding(game, "btnBreed"));
         wait(game, 3);
         EXPECT_FALSE(shaft().miners[0]->isWorking());
         EXPECT_EQ(shaft().miners[0]->minerLoad, load);
@@ -83,7 +83,7 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
     EXPECT_FALSE(shaft().miners.at(1)->isWorking());
     stayInBackground(game, 11 * kHour);
     wait(game, 1);
-    tapButton(game, "btnBreedPlace");
+    ASSERT_TRUE(tapBreeding(game, "btnBreedPlace"));
     EXPECT_EQ(game.saved("SELECT productid FROM my_product ORDER BY my_productid DESC LIMIT 1"),
               started.substr(started.rfind('-') + 1));
     EXPECT_EQ(gems(), "200");
@@ -100,7 +100,7 @@ TEST(Breeding, GemsFinishItAlsoFromAnOddRecord) {
         WholeGame game({.window = kTallWindow, .folder = folder.path});
         wait(game, 3);
         EXPECT_TRUE(game.label("200"));
-        tapButton(game, "btnBreedInstant");
+        ASSERT_TRUE(tapBreeding(game, "btnBreedInstant"));
         EXPECT_EQ(gems(), "0");
         expectThreeAtWork(game);
     }
@@ -111,7 +111,7 @@ TEST(Breeding, WithAGemTooFewItGoesOn) {
     prepare(folder.path, "1-1-2-" + std::to_string(kNow));
     WholeGame game({.window = kTallWindow, .saveSql = wallets("0", 199), .folder = folder.path});
     wait(game, 3);
-    tapButton(game, "btnBreedInstant");
+    ASSERT_TRUE(tapBreeding(game, "btnBreedInstant"));
     EXPECT_EQ(gems(), "199");
     EXPECT_EQ(shaft().miners.size(), 2u);
     EXPECT_EQ(game.app.adPlacement, "BreedInstantShortage_AdViewPanel");

@@ -5,7 +5,8 @@
 #include "support/PreparedSaves.h"
 #include "upgrades/rewards/OfflineEarning.h"
 
-// Plays boosts and idle rewards by touches. Videos need `GameSetup::adsReady`.
+// Plays boosts and idle rewards by touches, from the main screen of any save whose mine earns. Videos need
+// `GameSetup::adsReady`.
 namespace BoostsPlayer {
 
 // For `GameSetup::saveSql`: a mine that earns and has that many open shafts. Nothing in it runs by itself, so
@@ -73,6 +74,51 @@ inline bool openJackpot(WholeGame& game) {
         return false;
     MainScreen::tapButton(game, "btnJackpot");
     return true;
+}
+
+// The first row of instant cash.
+inline void claimFreeCash(WholeGame& game) {
+    MainScreen::tapButton(game, "btnInstantCash");
+    MainScreen::tapButton(game, "btnBuy0");
+    tapOutside(game);
+}
+
+// In the topmost shaft in view that shows such a button: "btnBreed", "btnBreedInstant" or "btnBreedPlace". False
+// when there is none.
+inline bool tapBreeding(WholeGame& game, const char* button) {
+    for (const Node* node : MainScreen::named(game, button))
+        if (Screen::safeArea().contains(Bench::middle(*node))) {
+            game.tap(*node);
+            game.step();
+            return true;
+        }
+    return false;
+}
+
+// Takes every offer whose button is on the HUD and waits for one jackpot, some three minutes of the game. It
+// ends on the main screen.
+inline void takeAllOffers(WholeGame& game) {
+    const auto has = [&](const char* button) { return !MainScreen::named(game, button).empty(); };
+    closeOfflineEarning(game);
+    claimFreeCash(game);
+    if (has("btnAssistant"))
+        hireAssistant(game);
+    if (has("btnBoost")) {
+        watchFourHours(game);
+        tapOutside(game);
+    }
+    if (has("btnBoost100")) {
+        watchHundredfold(game);
+        wait(game, 32);
+        if (game.label("Claim"))
+            game.tap("Claim");
+        game.closeAd();
+        tapOutside(game);
+    }
+    if (openJackpot(game)) {
+        MainScreen::tapButton(game, "btnFree");
+        game.watchAd();
+    }
 }
 
 } // namespace BoostsPlayer

@@ -131,6 +131,14 @@ TEST(Boosts, TheLumpSumOutlivesAKillRightAfterItsVideoAndIsClaimedOnce) {
     EXPECT_FALSE(BoostRules::isLumpSumWaiting());
 }
 
+TEST(Boosts, APlayerTakesEveryOfferInOneGoAndIsBackInTheMine) {
+    WholeGame game({.saveSql = earningMine(5) + wallets("0", 0), .adsReady = true});
+    const long long plain = income();
+    takeAllOffers(game);
+    EXPECT_EQ(cashNow(), plain * 300 + 2 * plain * (100 * 30 + 1500));
+    EXPECT_EQ(game.all<StorePanel>(), std::vector<StorePanel*>{ControlNode::sharedManager()});
+}
+
 TEST(Boosts, EachFivefoldButtonBoostsItsOwnerForThreeMinutes) {
     WholeGame game({.window = {640, 1600},
                     .saveSql = preparedSave("running"),

@@ -133,6 +133,21 @@ TEST(Jackpot, ComesOnItsRhythmPaysWhatItShowedAndOnlyADeclineShowsAnAd) {
     EXPECT_TRUE(game.all<JackpotPanel>().empty());
 }
 
+TEST(Jackpot, ASecondTapAddsNoPanelAndAVideoWhosePanelIsGonePaysNothing) {
+    WholeGame game({.saveSql = earningMine(), .adsReady = true});
+    ASSERT_TRUE(openJackpot(game));
+    game.app.hud->removeChild(game.all<JackpotPanel>().at(0)); // it would take the tap itself
+    tapButton(game, "btnJackpot");
+    EXPECT_TRUE(game.all<JackpotPanel>().empty());
+
+    wait(game, 1);
+    ASSERT_TRUE(openJackpot(game));
+    game.tap("Free");
+    game.app.hud->removeChild(game.all<JackpotPanel>().at(0));
+    EXPECT_TRUE(game.watchAd());
+    EXPECT_EQ(cashNow(), kStartCash);
+}
+
 TEST(Jackpot, NeverComesToAMineThatEarnsNothing) {
     WholeGame game;
     EXPECT_FALSE(openJackpot(game));

@@ -21,7 +21,7 @@ constexpr float kAwaySeconds = 150, kStaySeconds = 10, kAfterTapSeconds = 0.1f, 
 constexpr char kHideTimer[] = "hideJackpotButton";
 
 constexpr PictureSpot kButton{
-    Folders::kImagesIdleGameStoreJackpot, "btn-wizard-transparent.png", {1, 0}, {-90, 85}};
+    Folders::kImagesIdleGameStoreJackpot, "btn-wizard-transparent.png", {1, 0}, {-80, 85}};
 constexpr float kWaterLift = 160;
 constexpr float kAboveUpgradeButton = 115; // which a remote setting puts into the same corner
 constexpr Place kFeet{{0.5f, 0}, {}, 1};

@@ -129,7 +129,8 @@ std::shared_ptr<TableCell> InstantCashPanel::tableCellAtIndex(TableView& list, i
     layout.picture({kFolder, kOffers[row].heap, kMiddle, kHeapShift, 0, kHeapScale});
     layout.text(kGet, "GET");
     addLine(layout, kLabel, kOffers[row].label, kTextRoom);
-    addLine(layout, kAmount, ClickerCalculation::getAbbreviationForValue(rewardOf(row)), kTextRoom);
+    addLine(layout, kAmount, ClickerCalculation::getAbbreviationForValue(rewardOf(row)), kTextRoom)
+        ->setOutline(kBlack, kAmount.outline * layout.unit()); // on cream it is the outline that is read
     loadButton(*cell, row);
     return cell;
 }

@@ -95,6 +95,7 @@ void JackpotPanel::loadClaimButtons(const Layout& layout) {
         reportPress();
         ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "JackpotPanel");
     });
+    video->setName("btnFree");
     const Layout onVideo(*video, Layout::Units::Own);
     onVideo.picture(kVideoIcon);
     addLine(onVideo, kFreeText, translated("Free"), kFreeTextRoom);
