@@ -23,8 +23,10 @@ using namespace MainScreen;
 
 // Flushes and statements. Nothing in this mine works by itself, so all that is counted is the countdowns'.
 double writesOfHalfAMinute(bool withCountdowns) {
-    const std::string tenBreedings = "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
-    WholeGame game({.saveSql = preparedSave("late") + "UPDATE idle_my_item SET item_my_level=1, box_cash='0';" +
+    const std::string tenBreedings =
+        "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
+    WholeGame game({.saveSql = preparedSave("late") +
+                               "UPDATE idle_my_item SET item_my_level=1, box_cash='0';" +
                                (withCountdowns ? tenBreedings : ""),
                     .remote = {{"BreedStartLevel", "1"}},
                     .adsReady = true});
@@ -41,13 +43,16 @@ double writesOfHalfAMinute(bool withCountdowns) {
 
 // Flushes and transactions until the assistant has left its first floor.
 std::pair<double, double> writesAtAFloor(const char* box) {
-    WholeGame game({.saveSql = openShafts(3) + "UPDATE idle_my_item SET box_cash='" + box + "' WHERE idle_item_id=3001;",
-                    .adsReady = true});
+    WholeGame game(
+        {.saveSql = openShafts(3) + "UPDATE idle_my_item SET box_cash='" + box + "' WHERE idle_item_id=3001;",
+         .adsReady = true});
     wait(game, 6);
     ElevatorAssistant::sharedManager()->hire();
     double transactions = 0;
-    const double files = flushes([&] { transactions = commits(*game.app.saveDatabase, [&] { wait(game, 4); }); });
-    ASSERT(game.saved("SELECT box_cash FROM idle_my_item WHERE idle_item_id=3001") == "0", "he has been there");
+    const double files =
+        flushes([&] { transactions = commits(*game.app.saveDatabase, [&] { wait(game, 4); }); });
+    ASSERT(game.saved("SELECT box_cash FROM idle_my_item WHERE idle_item_id=3001") == "0",
+           "he has been there");
     return {files, transactions};
 }
 
@@ -71,14 +76,16 @@ double readsOfSecondOpening(WholeGame& game) {
         game.app.selectedCellIndex = 1;
         for (const auto& panel : std::initializer_list<std::shared_ptr<Node>>{
                  OfflineEarning::create(), OfflineEarningReward::create("1", 2), InstantCashPanel::create(),
-                 JackpotPanel::create(), BoostPanel::create(), BoostPanel100x::create(), BoostPanel5x::create(0),
-                 ElevatorAssistantPanel::create(), IdleUnlockMine::create(), IdleAllLevelUp::create()})
+                 JackpotPanel::create(), BoostPanel::create(), BoostPanel100x::create(),
+                 BoostPanel5x::create(0), ElevatorAssistantPanel::create(), IdleUnlockMine::create(),
+                 IdleAllLevelUp::create()})
             game.app.hud->removeChild(game.app.hud->add(panel, HudLayers::kPanel));
     };
     openAll();
     wait(game, 60);
     const auto reads = fileReads(openAll);
-    return std::ranges::count_if(reads, [](const auto& read) { return !read.first.starts_with(Files::writableFolder()); });
+    return std::ranges::count_if(
+        reads, [](const auto& read) { return !read.first.starts_with(Files::writableFolder()); });
 }
 
 std::vector<Figure> boostFigures() {

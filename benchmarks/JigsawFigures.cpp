@@ -1,10 +1,10 @@
 #include "Figure.h"
 #include "FileReads.h"
+#include "Flushes.h"
 #include "engine/system/Settings.h"
 #include "host/MineWords.h"
 #include "support/JigsawPlayer.h"
 #include "support/Steering.h"
-#include "Flushes.h"
 
 #include <chrono>
 

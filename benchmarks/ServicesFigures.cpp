@@ -1,10 +1,10 @@
 #include "Figure.h"
+#include "Flushes.h"
 #include "host/HostTable.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "support/WholeGame.h"
-#include "Flushes.h"
 
 #include <algorithm>
 #include <chrono>

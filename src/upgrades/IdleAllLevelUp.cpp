@@ -97,16 +97,6 @@ std::function<void()> ask(int shaft, void (*action)(ProductionCell&)) {
     };
 }
 
-Node& addButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 shift,
-                std::function<void()> pressed) {
-    const Layout layout(row);
-    button->setName(name);
-    button->setScale(layout.unit());
-    button->setPosition(layout.point(kMiddle, shift));
-    button->setCallback([pressed = std::move(pressed)](ScrollableButton&) { pressed(); });
-    return *row.add(button);
-}
-
 void addRowArrow(Node& row, PanelGuide::Target target) {
     const char* const meant = target == PanelGuide::UnlockButton   ? "btnUnlock"
                               : target == PanelGuide::PurchaseSlot ? "btnBuy"
@@ -229,19 +219,20 @@ std::shared_ptr<TableCell> IdleAllLevelUp::tableCellAtIndex(TableView& list, int
 void IdleAllLevelUp::loadOffer(Node& cell, int shaft) {
     const MineRules::Unlock unlock = MineBooks::unlockOf(MineBooks::kFirstShaftIndex + shaft);
     const float apart = unlock.offersVideos() ? kUnlockButtonApart : 0;
-    addButton(cell,
-              PriceButton::forLowList(kFolder + "btn-cell-unlock.png", "New Habitat", cashIcon(),
-                                      ClickerCalculation::getAbbreviationForValue(unlock.left()))
-                  .button,
-              "btnUnlock", {-apart, 0},
-              ask(shaft, [](ProductionCell& it) { it.unlockFinish(ProductionCell::WithCash); }));
-    if (unlock.offersVideos())
-        addButton(cell,
-                  PriceButton::forLowList(kFolder + "btn-cell-unlock-ads.png", "Unlock Now",
-                                          Folders::kImagesIdleGame + "buy-ad-icon.png", unlock.videoCount())
+    addListButton(cell,
+                  PriceButton::forLowList(kFolder + "btn-cell-unlock.png", "New Habitat", cashIcon(),
+                                          ClickerCalculation::getAbbreviationForValue(unlock.left()))
                       .button,
-                  "btnUnlockAds", {apart, 0},
-                  ask(shaft, [](ProductionCell& it) { it.btnAdLvlUnlockCallback(nullptr); }));
+                  "btnUnlock", {-apart, 0},
+                  ask(shaft, [](ProductionCell& it) { it.unlockFinish(ProductionCell::WithCash); }));
+    if (unlock.offersVideos())
+        addListButton(cell,
+                      PriceButton::forLowList(kFolder + "btn-cell-unlock-ads.png", "Unlock Now",
+                                              Folders::kImagesIdleGame + "buy-ad-icon.png",
+                                              unlock.videoCount())
+                          .button,
+                      "btnUnlockAds", {apart, 0},
+                      ask(shaft, [](ProductionCell& it) { it.btnAdLvlUnlockCallback(nullptr); }));
 }
 
 void IdleAllLevelUp::loadOpenShaft(Node& cell, int shaft) {
@@ -256,14 +247,15 @@ void IdleAllLevelUp::loadOpenShaft(Node& cell, int shaft) {
             layout.picture(Objects::productFace(item.products[seat]->myProduct->productId), kFaceWidth,
                            kMiddle, shift);
         else
-            addButton(cell, ScrollableButton::create(kFolder + "btn-all-levelup-buy-product.png"),
-                      "btnBuyProduct", shift, buy);
+            addListButton(cell, ScrollableButton::create(kFolder + "btn-all-levelup-buy-product.png"),
+                          "btnBuyProduct", shift, buy);
     }
 
     const ButtonPlaces& places = kButtonPlaces[std::min(workers, most)];
     if (workers < most) {
-        const Layout onButton(addButton(cell, ScrollableButton::create(kFolder + "btn-cell-buy-product.png"),
-                                        "btnBuy", {places.buy, 0}, buy),
+        const Layout onButton(addListButton(cell,
+                                            ScrollableButton::create(kFolder + "btn-cell-buy-product.png"),
+                                            "btnBuy", {places.buy, 0}, buy),
                               Layout::Units::Own);
         for (const auto& [text, shift] :
              {std::pair<std::string, Vec2>{"Buy", kBuyTextShift}, {application->creatureNoun, kNounShift}})
@@ -271,12 +263,12 @@ void IdleAllLevelUp::loadOpenShaft(Node& cell, int shaft) {
                     kBuyTextRoom);
     }
     if (workers > 0)
-        addButton(cell,
-                  PriceButton::forLowList(kFolder + "btn-cell-level-up.png", levelText(item), cashIcon(),
-                                          priceText(item))
-                      .button,
-                  "btnLevelUp", {places.levelUp, 0},
-                  ask(shaft, [](ProductionCell& it) { it.levelUpCell(1); }));
+        addListButton(cell,
+                      PriceButton::forLowList(kFolder + "btn-cell-level-up.png", levelText(item), cashIcon(),
+                                              priceText(item))
+                          .button,
+                      "btnLevelUp", {places.levelUp, 0},
+                      ask(shaft, [](ProductionCell& it) { it.levelUpCell(1); }));
 }
 
 void IdleAllLevelUp::buyCallBack(int shaft) {

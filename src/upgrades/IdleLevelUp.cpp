@@ -24,8 +24,10 @@
 #include "ui/ScrollableButton.h"
 #include "ui/Wobble.h"
 #include "upgrades/IdleUnlockMine.h"
+#include "upgrades/PanelParts.h"
 
 using PanelGuide::Advice;
+using PanelParts::addListButton;
 
 namespace {
 
@@ -116,19 +118,9 @@ auto levelUpButton(Make make, const std::string& image, const IdleItemData& item
         .button;
 }
 
-Weak<Node> addButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 at,
-                     Vec2 shift, std::function<void()> pressed) {
-    const Layout layout(row);
-    button->setName(name);
-    button->setScale(layout.unit());
-    button->setPosition(layout.point(at, shift));
-    button->setCallback([pressed = std::move(pressed)](ScrollableButton&) { pressed(); });
-    return row.add(button);
-}
-
 void addSmallButton(Node& row, Vec2 shift, std::function<void()> pressed) {
-    addButton(row, ScrollableButton::create(kFolder + "btn-buy.png"), "btnBuy", kMiddle, shift,
-              std::move(pressed));
+    addListButton(row, ScrollableButton::create(kFolder + "btn-buy.png"), "btnBuy", shift,
+                  std::move(pressed));
     Layout(row).text({.fontSize = kSmallButtonTextSize, .shift = shift, .outline = kOutline}, "Buy");
 }
 
@@ -279,8 +271,8 @@ std::shared_ptr<TableCell> IdleLevelUp::tableCellAtIndex(TableView& list, int sh
 
 void IdleLevelUp::loadOffer(Node& cell, int shaft) {
     const auto unlock = [this, shaft] { unlockCallBack(shaft); };
-    addButton(cell, ScrollableButton::create(kFolder + "btn-unlock-habitat.png"), "btnUnlockIcon", kMiddle,
-              kUnlockShift, unlock);
+    addListButton(cell, ScrollableButton::create(kFolder + "btn-unlock-habitat.png"), "btnUnlockIcon",
+                  kUnlockShift, unlock);
     addSmallButton(cell, kUnlockBuyShift, unlock);
     Layout(cell).text(kOfferTitle, application->habitatNoun + " " + std::to_string(shaft + 1));
 }
@@ -295,14 +287,14 @@ void IdleLevelUp::loadOpenShaft(Node& cell, int shaft) {
         else
             loadPurchaseSlot(cell, shaft, slots[slot]);
     if (!item.products.empty())
-        addButton(cell, levelUpButton(PriceButton::forList, kFolder + "btn-level-up.png", item, false),
-                  "btnLevelUp", kMiddle, kLevelUpShift, [this, shaft] { levelUpCallBack(shaft); });
+        addListButton(cell, levelUpButton(PriceButton::forList, kFolder + "btn-level-up.png", item, false),
+                      "btnLevelUp", kLevelUpShift, [this, shaft] { levelUpCallBack(shaft); });
 }
 
 void IdleLevelUp::loadPurchaseSlot(Node& cell, int shaft, Vec2 shift) {
     const auto buy = [this, shaft] { buyCallBack(shaft); };
-    addButton(cell, ScrollableButton::create(kFolder + "btn-buy-product.png"), "btnBuyProduct", kMiddle,
-              shift + kSlotShift, buy);
+    addListButton(cell, ScrollableButton::create(kFolder + "btn-buy-product.png"), "btnBuyProduct",
+                  shift + kSlotShift, buy);
     addSmallButton(cell, shift + kSlotButtonShift, buy);
 }
 

@@ -4,6 +4,7 @@
 #include "core/LocalizationManager.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/FitText.h"
+#include "ui/ScrollableButton.h"
 #include "ui/StorePanel.h"
 
 namespace PanelParts {
@@ -28,6 +29,16 @@ Weak<Label> addLine(const Layout& layout, const TextSpot& spot, const std::strin
     if (spot.align == Align::Left)
         label->setAnchor({0, 0.5f});
     return label;
+}
+
+Node& addListButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 shift,
+                    std::function<void()> pressed) {
+    const Layout layout(row);
+    button->setName(name);
+    button->setScale(layout.unit());
+    button->setPosition(layout.point(kMiddle, shift));
+    button->setCallback([pressed = std::move(pressed)](ScrollableButton&) { pressed(); });
+    return *row.add(button);
 }
 
 std::string translated(const std::string& text) {

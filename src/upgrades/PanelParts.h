@@ -2,9 +2,13 @@
 
 #include "ui/Layout.h"
 
+#include <functional>
+#include <memory>
 #include <string>
 
-// What the windows that offer boosts and cash have in common.
+class ScrollableButton;
+
+// What the windows that sell levels, boosts and cash have in common.
 namespace PanelParts {
 
 inline constexpr Vec2 kMiddle{0.5f, 0.5f};
@@ -23,6 +27,9 @@ void moveBy(Node& node, Vec2 designPoints);
 
 // A text without a box that shrinks to be no wider than `room`.
 Weak<Label> addLine(const Layout& layout, const TextSpot& spot, const std::string& text, float room);
+// `shift` counts from the row's middle.
+Node& addListButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 shift,
+                    std::function<void()> pressed);
 std::string translated(const std::string& text);
 
 // An interstitial, if one is ready; both the asking and the showing are reported under the panel's name.

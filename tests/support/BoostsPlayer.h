@@ -83,8 +83,8 @@ inline void claimFreeCash(WholeGame& game) {
     tapOutside(game);
 }
 
-// In the topmost shaft in view that shows such a button: "btnBreed", "btnBreedInstant" or "btnBreedPlace". False
-// when there is none.
+// In the topmost shaft in view that shows such a button: "btnBreed", "btnBreedInstant" or "btnBreedPlace".
+// False when there is none.
 inline bool tapBreeding(WholeGame& game, const char* button) {
     for (const Node* node : MainScreen::named(game, button))
         if (Screen::safeArea().contains(Bench::middle(*node))) {

@@ -72,7 +72,7 @@ bool GameHud::init() {
     return true;
 }
 
-// The order decides what lies above what on one layer. Features that are still to come have their places.
+// The order decides what lies above what on one layer.
 void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsInHub) {
     SoundPanel::setSoundVolume();
     loadBottomBar();
