@@ -32,18 +32,22 @@ std::string boxes(long long amount) {
            "' WHERE idle_item_id BETWEEN 3001 AND 3003;";
 }
 
-// The creature of shaft 1 waits for a tap, so nothing is dug; elevator and cart run.
 TEST(ElevatorAssistant, SharesTheBoxesWithElevatorAndBuilderAndLosesNoCoinInTenMinutes) {
     WholeGame game(
-        {.saveSql = earningMine(3) + level(1001, 2) + level(2001, 2) + boxes(20'000), .adsReady = true});
-    const long long atStart = allCoins();
+        {.saveSql = earningMine(3) + level(1001, 2) + level(2001, 2) + level(3001, 2) + boxes(20'000),
+         .adsReady = true});
+    const long long load =
+        std::stoll(ClickerCalculation::getStringValueForData(ControlNode::cellAt(0)->strength.capacity));
+    long long expected = allCoins();
     hireAssistant(game);
     EXPECT_TRUE(named(game, "btnAssistant").empty());
     for (int step = 0; step < 602 * 4; ++step) {
         if (step == 50)
             ControlNode::sharedManager()->builder->startCollectCoin(0);
         game.step(0.25f);
-        ASSERT_EQ(allCoins(), atStart) << step;
+        if (allCoins() != expected) {
+            ASSERT_EQ(allCoins(), expected += load) << "only a dropped load changes the sum; step " << step;
+        }
     }
     EXPECT_EQ(held(3002), 0) << "the elevator does not go to a shaft without a creature";
     EXPECT_GT(stored("builder_coin"), 0);
