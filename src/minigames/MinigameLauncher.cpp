@@ -9,6 +9,11 @@
 #include "minigames/fights/RescueMission.h"
 #include "minigames/fights/TapTower.h"
 #include "minigames/fights/TowerMinigame.h"
+#include "puzzles/bridge/BridgeCross.h"
+#include "puzzles/lava/LavaRescue.h"
+#include "puzzles/pins/PullTheDerudiOut.h"
+#include "puzzles/pins/PullThePin.h"
+#include "puzzles/pins/PullThePinLevels.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -34,6 +39,13 @@ std::deque<Row> games = {
      ProgressEvents::kFloatingTower},
     {HubId::kRescueMission, GameOverId::kRescueMission, make<RescueMission>, nullptr, "rescue_mission"},
     {HubId::kTapTower, GameOverId::kTapTower, make<TapTower>, nullptr, "PlatformPlay"},
+    {HubId::kPullThePin, GameOverId::kPullThePin, make<PullThePin>, PullThePin::loadPullThePinLevel,
+     "DragPinPlay"},
+    {HubId::kNone, GameOverId::kPullThePinLevels, make<PullThePinLevels>},
+    {HubId::kNone, GameOverId::kPullTheDerudiOut, make<PullTheDerudiOut>},
+    {HubId::kBridgeCross, GameOverId::kBridgeCross, make<BridgeCross>, nullptr, "bridge_cross"},
+    {HubId::kLavaRescue, GameOverId::kLavaRescue, make<LavaRescue>, nullptr, "LavaRescue",
+     ProgressEvents::kLavaRescue},
 };
 
 const Row* find(int Row::*numbering, int id) {

@@ -69,9 +69,10 @@ bool Objects::checkSpriteTouch(const Sprite& sprite, Vec2 point) {
 }
 
 bool Objects::detect_alpha(const Sprite& sprite, const Touch& touch, const std::string& file) {
-    Bitmap picture;
-    if (!Texture::decode(file, picture))
+    const auto texture = Texture::load(file); // the sprite keeps it in memory
+    if (!texture)
         return false;
+    const Bitmap& picture = texture->pixels();
     Vec2 place = sprite.fromWindow(touch.location);
     int column = std::max(static_cast<int>(place.x), 0) % picture.width;
     int row = std::max(static_cast<int>(picture.height - place.y), 0) % picture.height;

@@ -1,5 +1,33 @@
+#include "engine/system/Settings.h"
 #include "host/gallery/Gallery.h"
+#include "puzzles/bridge/BridgeCross.h"
+#include "puzzles/lava/LavaRescue.h"
+#include "puzzles/pins/PullTheDerudiOut.h"
+#include "puzzles/pins/PullThePin.h"
+#include "puzzles/pins/PullThePinLevels.h"
+
+namespace {
+
+// "name-1" and on, for the values of the game's key from `first` to `last`.
+template <class Game>
+void addLevels(std::vector<Gallery::Entry>& entries, const std::string& name, const char* key, int first,
+               int last) {
+    for (int stored = first; stored <= last; ++stored)
+        entries.push_back({name + "-" + std::to_string(stored - first + 1), [key, stored] {
+                               Settings::setInt(key, stored);
+                               return Game::create();
+                           }});
+}
+
+} // namespace
 
 std::vector<Gallery::Entry> Gallery::puzzlesScreens() {
-    return {};
+    std::vector<Entry> entries = {
+        {"pin-cave", [] { return PullTheDerudiOut::create(); }},
+    };
+    addLevels<PullThePinLevels>(entries, "pins", "Pull_The_Pin_Levels_Level", 1, 5);
+    addLevels<PullThePin>(entries, "pin-chute", "Pull_The_Pin_Level_", 0, 3);
+    addLevels<BridgeCross>(entries, "bridge", "BridgeCroossLevel", 0, 4);
+    addLevels<LavaRescue>(entries, "lava", "Lava_Rescue_Level", 1, 5);
+    return entries;
 }

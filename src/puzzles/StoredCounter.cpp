@@ -1,0 +1,13 @@
+#include "puzzles/StoredCounter.h"
+
+#include "engine/system/Settings.h"
+
+int StoredCounter::read() const {
+    const int value = Settings::getInt(key, fallback);
+    return value < lowest || value > highest ? fallback : value;
+}
+
+void StoredCounter::write(int value) const {
+    Settings::setInt(key, value);
+    Settings::flush();
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <limits>
+
+// A puzzle's level or count in the settings.
+struct StoredCounter {
+    // Counts of wins begin anew there.
+    static constexpr int kRound = 10'000;
+
+    const char* key;
+    int fallback; // also for a stored value outside the two bounds
+    int lowest = 0, highest = std::numeric_limits<int>::max() - 1;
+
+    int read() const;
+    // Flushes.
+    void write(int value) const;
+};

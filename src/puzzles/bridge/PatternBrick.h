@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/nodes/Sprite.h"
+#include "engine/tree/MakeNode.h"
+#include "puzzles/bridge/BridgeRules.h"
+
+// A plank or a brace around its position: a slot of the bridge, or the brick on a button or under the finger.
+// A new one is an empty slot, of which only the bonds show.
+class PatternBrick : public Node {
+public:
+    static std::shared_ptr<PatternBrick> create(BrickType type) { return makeNode<PatternBrick>(type); }
+    using Node::init;
+    bool init(BrickType type);
+
+    BrickType brickType() const { return type; }
+    void fitBonds(Bond first, Bond second);
+    // Leaves the bare wood, as the player has it in his hand.
+    void getOnlyStucture();
+
+    bool isFilled() const { return brickSprite->isVisible(); }
+    void fill() { brickSprite->setVisible(true); }
+    // The box around the highlight, shown or not, in the brick's own coordinates.
+    Rect dropArea() const { return highlightSprite->boundingBox(); }
+    void setHighlighted(bool value) { highlightSprite->setVisible(value); }
+    // The wood falls; the bonds stay.
+    void initPhysicBody();
+
+private:
+    BrickType type = BrickType::Plank;
+    Weak<Sprite> brickSprite, highlightSprite, firstBond, secondBond, dotSprite;
+};

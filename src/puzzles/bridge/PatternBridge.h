@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "puzzles/bridge/BridgeRules.h"
+
+#include <vector>
+
+class PatternBrick;
+
+// The gorge of one level with its banks, piers and slots. Its origin is the middle of the gap, at the height
+// of the path. Points are given in its parent's coordinates.
+class PatternBridge : public Node {
+public:
+    static std::shared_ptr<PatternBridge> create(int level) { return makeNode<PatternBridge>(level); }
+    using Node::init;
+    bool init(int level);
+
+    // Lights the slot that would take the brick there, and no other.
+    void showWhitePattern(Vec2 point, BrickType type);
+    void hideWhitePattern();
+    // Drops a brick. True when a slot has taken it, even one that was filled already.
+    bool checkProperbrick(Vec2 point, BrickType type);
+    BridgeRules::Crossing crossing() const;
+    // Everything that the player has built falls.
+    void showAnimation();
+
+    // Goes along with the slots of the level's table.
+    const std::vector<Weak<PatternBrick>>& slots() const { return bricks; }
+
+private:
+    void loadGorge();
+    bool isFixed(std::size_t slot) const { return level->slots[slot].role == BridgeSlot::kFixed; }
+    PatternBrick* slotAt(Vec2 point, BrickType type) const;
+
+    const BridgeCrossGameLevel* level = nullptr;
+    std::vector<Weak<PatternBrick>> bricks;
+};

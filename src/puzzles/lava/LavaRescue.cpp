@@ -1,0 +1,141 @@
+#include "puzzles/lava/LavaRescue.h"
+
+#include "engine/nodes/Skeleton.h"
+#include "engine/tree/Action.h"
+#include "engine/tree/Input.h"
+#include "minigames/hub/PlayerSelection.h"
+#include "puzzles/PuzzleParts.h"
+#include "puzzles/StoredCounter.h"
+#include "puzzles/lava/LavaRules.h"
+
+using namespace PuzzleParts;
+
+namespace {
+
+constexpr StoredCounter kLevel{"Lava_Rescue_Level", 1, 1, LavaRules::kLevels};
+
+constexpr Folder kFolder = Folders::kImagesMiniGameLavaRescue;
+constexpr Size kNeeded{640, 1160};
+constexpr float kLavaHeight = 170; // of its middle
+
+// From the middle of the lava.
+constexpr Picture kLava{kFolder, "lava2.png", {840, 272}};
+constexpr Place kLavaPlace{{}, {1.05f, 1.05f}};
+constexpr Place kCreaturePlace{.at = {0, -150}, .z = 250};
+constexpr char kLavaFall[] = "7760a_lava/7760a";
+constexpr Vec2 kLavaFalls[] = {{-430, -150}, {430, -150}};
+constexpr float kLavaFallScale = 0.45f;
+constexpr int kLavaFallLayer = 100;
+
+// In the lava's picture: the floor and the two walls.
+constexpr Box kPool[] = {{{420, -42}, {840, 100}}, {{260, 140}, {35, 270}}, {{580, 140}, {35, 270}}};
+
+// Both of a pair hang on one point. The flap counts from the picture's lower left corner.
+const struct {
+    Picture picture;
+    Vec2 anchor;
+    Polygon flap;
+    float swing;
+} kLevers[] = {
+    {{kFolder, "left-liver.png", {170, 125}}, {1, 0.5f}, {{35, 110}, {160, 35}, {145, 20}}, -70},
+    {{kFolder, "right-lever.png", {170, 125}}, {0, 0.5f}, {{135, 110}, {2, 33}, {13, 20}}, 70},
+};
+constexpr Vec2 kLeverScale{1.05f, 1.05f};
+
+constexpr Balls kGold{kCoin, 0.5f, 1.5f, {.density = 1050, .restitution = 0, .friction = 1}};
+constexpr int kGoldCount = 14;
+constexpr Vec2 kGoldAboveHinge{0, 20};
+
+constexpr float kSwingSeconds = 0.45f, kCheckSeconds = 2.25f, kResultSeconds = 1.25f;
+
+} // namespace
+
+int LavaRescue::getLavaRescueLevel() {
+    return kLevel.read();
+}
+
+void LavaRescue::setLavaRescueLevel(int level) {
+    kLevel.write(level);
+    PlayerSelection::updateMinigameProgress();
+}
+
+bool LavaRescue::init() {
+    if (!initWithTouch())
+        return false;
+    loadBackground(kFolder + "bg.png");
+    const auto field = addField(kNeeded);
+    shaft = field->add(Node::create());
+    shaft->setPosition(field->contentSize().width / 2, kLavaHeight);
+    loadLava();
+    addCreature(*shaft, kCreaturePlace);
+    const std::vector<Vec2>& pairs = LavaRules::pairsOf(getLavaRescueLevel());
+    for (const Vec2 hinge : pairs)
+        loadPuzzle(hinge);
+    golds = addBalls(*shaft, kGold, pairs.front() + kGoldAboveHinge, kGoldCount);
+    startWorld(*field);
+    round.open(*this, GameOverId::kLavaRescue, "bg-music-match-rescue.mp3");
+    return true;
+}
+
+void LavaRescue::loadLava() {
+    const auto lava = addPicture(*shaft, kLava, kLavaPlace);
+    for (const Box& box : kPool)
+        addWall(*lava, box);
+    const std::string files = kFolder + kLavaFall;
+    for (const Vec2 foot : kLavaFalls) {
+        if (const auto fall =
+                shaft->add(Skeleton::create(files + ".json", files + ".atlas"), kLavaFallLayer)) {
+            fall->setPosition(foot);
+            fall->setScale(kLavaFallScale);
+            fall->play("1", true);
+        }
+    }
+}
+
+void LavaRescue::loadPuzzle(Vec2 hinge) {
+    for (const Lever side : {kLeft, kRight}) {
+        const auto lever = addPicture(*shaft, kLevers[side].picture, {hinge, kLeverScale});
+        lever->setAnchor(kLevers[side].anchor);
+        lever->setName("lever");
+        lever->setTag(side);
+        addWall(*lever, kLevers[side].flap);
+        levers.push_back(lever);
+    }
+}
+
+bool LavaRescue::onTouchBegan(const Touch& touch) {
+    for (const auto& lever : levers) {
+        if (!lever->boundingBox().contains(shaft->fromWindow(touch.location)))
+            continue;
+        touchLever(*lever);
+        // Each tap gives the coins their whole time anew.
+        every("winLossCheck", kCheckSeconds, [this] { winLossCheck(); });
+    }
+    return true;
+}
+
+void LavaRescue::touchLever(Sprite& lever) {
+    if (lever.tag() == kSwung)
+        return;
+    lever.run(act::rotateBy(kSwingSeconds, kLevers[lever.tag()].swing));
+    lever.setTag(kSwung);
+    playSound("tap-block.mp3");
+}
+
+void LavaRescue::winLossCheck() {
+    std::vector<Vec2> coins;
+    for (const auto& gold : golds)
+        coins.push_back(gold->position());
+    const Outcome outcome = LavaRules::outcome(coins);
+    if (outcome == Outcome::Won) {
+        once("gameWin", kResultSeconds, [this] { gameWin(); });
+    } else if (outcome == Outcome::Lost) {
+        playSound("gold-falling-lava.mp3");
+        once("gameLoss", kResultSeconds, [this] { round.end(false); });
+    }
+}
+
+void LavaRescue::gameWin() {
+    setLavaRescueLevel(LavaRules::nextLevel(getLavaRescueLevel()));
+    round.end(true);
+}

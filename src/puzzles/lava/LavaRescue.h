@@ -1,0 +1,35 @@
+#pragma once
+
+#include "minigames/MinigameRound.h"
+#include "ui/StorePanel.h"
+
+#include <vector>
+
+// A heap of coins rests on pairs of iron flaps above the lava. Each flap swings down once, and the coins roll
+// where it lets them: to the creature between its two walls, or into the fire. Where they land decides.
+class LavaRescue : public StorePanel {
+public:
+    // A lever's tag.
+    enum Lever { kLeft, kRight, kSwung };
+
+    static std::shared_ptr<LavaRescue> create() { return makeNode<LavaRescue>(); }
+    bool init() override;
+
+    static int getLavaRescueLevel();
+    // For a win: it counts as progress.
+    static void setLavaRescueLevel(int level);
+
+    bool onTouchBegan(const Touch& touch) override;
+
+private:
+    void loadLava();
+    void loadPuzzle(Vec2 hinge);
+
+    void touchLever(Sprite& lever);
+    void winLossCheck();
+    void gameWin();
+
+    MinigameRound round;
+    Weak<Node> shaft; // its origin is the middle of the lava
+    std::vector<Weak<Sprite>> levers, golds;
+};

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "puzzles/PuzzleParts.h"
+
+#include <vector>
+
+// The five towers of `PullThePinLevels`, in design points from the tower's middle.
+struct PinLevel {
+    struct Pin {
+        bool isUpright; // else it is drawn lying, with the ring on the right
+        PuzzleParts::Place place;
+        PuzzleParts::Polygon blocker; // none: the rod itself is the body
+        Vec2 way;
+        std::vector<const char*> sounds; // of a pull
+    };
+    enum class Danger { None, Rocks, Fire, Stone };
+
+    const char* tower;
+    std::vector<Pin> pins;
+    Vec2 creature, gold;
+    const char* tutorial;
+    float tutorialY;
+    Danger danger = Danger::None;
+    std::vector<PuzzleParts::Box> dividers = {};
+    std::vector<PuzzleParts::Polygon> ramps = {};
+
+    // From 1.
+    static const PinLevel& of(int level);
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "minigames/MinigameRound.h"
+#include "puzzles/PuzzleParts.h"
+#include "ui/StorePanel.h"
+
+#include <array>
+
+// The special pin game: a glass chute with coins and a bomb above a cart. The bomb must be let out before the
+// gate is. Only the order of the pulls decides; the landscape changes with each win.
+class PullThePin : public StorePanel {
+public:
+    // What the hub's card opens: this game at every sixth start, else a pin level. False when nothing opened.
+    static bool loadPullThePinLevel();
+
+    static std::shared_ptr<PullThePin> create() { return makeNode<PullThePin>(); }
+    bool init() override;
+
+    // Counts the wins.
+    static int getPullThePinLevel();
+    static void setPullThePinLevel(int value);
+
+    bool onTouchBegan(const Touch& touch) override;
+
+private:
+    enum Key { kGate, kUpperCash, kLowerCash, kBomb };
+
+    void loadSprites();
+    void loadPhysicsBodies();
+
+    void pull(Key key);
+    void explosion();
+    void showBoom();
+    void loadBombEx();
+    void loseIn(float seconds);
+    void gameWin();
+
+    MinigameRound round;
+    Weak<Node> ground; // cart and creature, and on them the chute
+    Weak<Node> chute;  // its origin is the middle of the picture
+    std::array<PuzzleParts::Pin, 4> keys;
+    std::array<bool, 4> pulled{};
+    Weak<Sprite> bomb;
+};
