@@ -91,6 +91,7 @@ TEST_P(PhysicsPuzzlesInWindow, CoinsSettleInTheirChamberAndStayThere) {
         {GameOverId::kPullThePinLevels, kPinKey, 2, {21, -380, 187, 110}},
         {GameOverId::kPullThePinLevels, kPinKey, 3, {-160, 105, 320, 120}},
         {GameOverId::kPullThePinLevels, kPinKey, 4, {-160, 10, 320, 130}},
+        {GameOverId::kPullThePinLevels, kPinKey, 5, {-208, -380, 416, 110}},
         {GameOverId::kPullThePin, nullptr, 0, {-131, 19, 145, 250}},
         {GameOverId::kPullTheDerudiOut, nullptr, 0, {125, 620, 115, 140}},
         {GameOverId::kLavaRescue, kLavaKey, 5, {-80, 870, 160, 80}},
@@ -99,7 +100,7 @@ TEST_P(PhysicsPuzzlesInWindow, CoinsSettleInTheirChamberAndStayThere) {
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.game) + ", level " + std::to_string(c.level));
         game.open(c.game, c.key, c.level);
-        game.player.wait(3);
+        game.player.wait(6); // the heap of level 5 takes so long to run flat
         const auto before = game.places("cash.png");
         game.player.wait(3);
         const auto after = game.places("cash.png");
