@@ -3,6 +3,7 @@
 #include "engine/nodes/Sprite.h"
 #include "ui/Layout.h"
 
+#include <algorithm>
 #include <random>
 
 namespace {
@@ -10,14 +11,18 @@ namespace {
 using Meadow::kSize;
 
 constexpr Folder kFolder = Folders::kImagesStore;
-constexpr Color kGreen{74, 212, 111};
+constexpr Color kGreen{74, 212, 111}; // without the picture
+constexpr PictureSpot kGround{kFolder, "meadow.jpg"};
 
 constexpr float kTileScale = 2, kTileWidth = 128;
 
 // One small thing in each square of a grid, somewhere in it.
-constexpr int kSquare = 92;
+constexpr int kSquare = 120;
 constexpr const char* kSmallThings[] = {"grass.png",  "grass.png",  "grass.png",
                                         "flower.png", "flower.png", "pebble.png"};
+
+// Nothing grows on the picture's trodden path.
+constexpr Rect kTrodden[] = {{735, 0, 150, 520}, {610, 510, 420, 210}, {850, 720, 270, 260}};
 
 constexpr Vec2 kCorner{};
 constexpr PictureSpot kLandmarks[] = {
@@ -32,7 +37,8 @@ void strew(const Layout& layout) {
         for (int x = 0; x + kSquare < kSize.width; x += kSquare) {
             const Vec2 place{static_cast<float>(x + chance() % kSquare),
                              static_cast<float>(y + chance() % kSquare)};
-            layout.picture({kFolder, kSmallThings[chance() % std::size(kSmallThings)], kCorner, place});
+            if (std::ranges::none_of(kTrodden, [&](const Rect& path) { return path.contains(place); }))
+                layout.picture({kFolder, kSmallThings[chance() % std::size(kSmallThings)], kCorner, place});
         }
 }
 
@@ -57,6 +63,7 @@ void layBorder(const Layout& layout) {
 std::shared_ptr<Node> Meadow::create() {
     const auto ground = ColorLayer::create(kGreen, kSize);
     const Layout layout(*ground, Layout::Units::Own);
+    layout.picture(kGround);
     strew(layout);
     for (const PictureSpot& landmark : kLandmarks)
         layout.picture(landmark);
