@@ -66,10 +66,10 @@ std::string faceOf(int productId) {
 }
 
 // `line` counts button heights above the row's middle.
-Weak<ScrollableButton> addPriceButton(Node& row, float line, const std::string& icon,
+Weak<ScrollableButton> addPriceButton(Node& row, const char* file, float line, const std::string& icon,
                                       const std::string& amount) {
     const Layout layout(row);
-    const auto button = row.add(ScrollableButton::create(kFolder + "btn-buy.png"));
+    const auto button = row.add(ScrollableButton::create(kFolder + file));
     const Size size = button->contentSize();
     button->setScale(layout.unit());
     const Vec2 shift{-size.width / 2 - kButtonMargin, line * (size.height + kButtonGap)};
@@ -168,8 +168,8 @@ void IdleBuyProduct::loadButtons(Node& cell, int index) {
     const MarketRules::Offer& offer = listedProducts[index];
     const bool hasVideo = isAdBuyEnabled && !isGuided;
     const ResourceEntry price = priceOf(offer);
-    const auto buy =
-        addPriceButton(cell, hasVideo ? 0.5f : 0, Counters::icon(price.id), std::to_string(price.amount));
+    const auto buy = addPriceButton(cell, "btn-buy.png", hasVideo ? 0.5f : 0, Counters::icon(price.id),
+                                    std::to_string(price.amount));
     buy->setName("btnBuy");
     buy->setCallback([this, index](ScrollableButton&) { buttonClicked(index); });
     if (isGuided && index == 0)
@@ -178,7 +178,8 @@ void IdleBuyProduct::loadButtons(Node& cell, int index) {
         return;
 
     const std::string count = std::to_string(offer.videosSeen()) + "/" + std::to_string(offer.videosNeeded());
-    const auto video = addPriceButton(cell, -0.5f, Folders::kImagesIdleGame + "buy-ad-icon.png", count);
+    const auto video =
+        addPriceButton(cell, "btn-buy-ads.png", -0.5f, Folders::kImagesIdleGame + "buy-ad-icon.png", count);
     video->setName("btnVideo");
     video->setCallback([this, index](ScrollableButton&) { buttonAdClicked(index); });
 }

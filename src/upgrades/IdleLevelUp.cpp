@@ -112,7 +112,9 @@ auto levelUpButton(Make make, const std::string& image, const IdleItemData& item
     if (isAtTopLevel(item))
         return make(image, "Max Level", "", "").button;
     if (costsVideo)
-        return make(image, level, Folders::kImagesIdleGameStoreOfflineEarning + "ad-icon.png", "1").button;
+        return make(kFolder + "btn-other-level-up-ads.png", level,
+                    Folders::kImagesIdleGameStoreOfflineEarning + "ad-icon.png", "1")
+            .button;
     return make(image, level, Counters::idleIcon(IdleResources::kCash),
                 ClickerCalculation::getAbbreviationForValue(item.getLevelUpPrice(1)))
         .button;
