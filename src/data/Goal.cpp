@@ -126,12 +126,7 @@ Goal::Target targetOf(const DBGoalInfo& goal) {
     if (goal.goalType == Goal::HabitatBuilt)
         return habitatTarget(goal);
     const TypeTarget* const row = std::ranges::find(kTargets, goal.goalType, &TypeTarget::type);
-    if (row == std::end(kTargets))
-        return Goal::NoTarget;
-    const bool asksForTap = row->target == Goal::AtMiner || row->target == Goal::AtCarrier;
-    return asksForTap && TagManager::getIdleButtonInGameNode() == kWithAllLevelUpButton
-               ? Goal::AtUpgradeButton
-               : row->target;
+    return row == std::end(kTargets) ? Goal::NoTarget : row->target;
 }
 
 } // namespace

@@ -63,6 +63,10 @@ GoalData::Pointer invent(int type, const std::string& key, int level = 1) {
     return goal;
 }
 
+Rect inWindow(const Node& node) {
+    return node.parent()->windowTransform().apply(node.boundingBox());
+}
+
 } // namespace
 
 TEST(GoalTexts, AreFilledByTheGoalsType) {
@@ -170,11 +174,20 @@ TEST(GoalList, PointsAtTheBattleButtonOnlyWhereThereIsOne) {
         Veteran game({.remote = {{"IsFightEnable", isOn}}});
         game.go("Win battle 1");
         ASSERT_EQ(game.all<BouncingArrow>().size(), named(game, "btnBattle").size());
-        for (const Node* arrow : game.all<BouncingArrow>())
+        game.run(0.25f);
+        for (const Node* arrow : game.all<BouncingArrow>()) {
             EXPECT_TRUE(named(game, "btnBattle")[0]->covers(arrow->position() - Vec2{0, 20}));
+            EXPECT_FALSE(inWindow(*arrow).intersects(inWindow(*named(game, "btnGoal")[0])));
+        }
         tapButton(game, "btnGoal");
         EXPECT_TRUE(game.all<BouncingArrow>().empty());
     }
+}
+
+TEST(GoalButton, LeavesTheFreeGemsButtonItsPlace) {
+    Veteran game({.remote = {{"isFreeGemsBtnOff", "0"}, {"FreeGemsEnableLevel", "3001,1"}}});
+    EXPECT_FALSE(
+        inWindow(*named(game, "btnGoal").at(0)).intersects(inWindow(*named(game, "btnFreeGems").at(0))));
 }
 
 TEST(GoalList, TheVideoGoalPaysForEachWholeVideo) {

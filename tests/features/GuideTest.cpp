@@ -126,7 +126,8 @@ using Setting = std::pair<std::string, std::string>;
 class GuideWithSetting : public testing::TestWithParam<Setting> {};
 INSTANTIATE_TEST_SUITE_P(Guide, GuideWithSetting,
                          testing::Values(Setting{"isGoalSpeakerEnable", "0"}, Setting{"cartPreview", "0"},
-                                         Setting{"isTutorialFast", "1"}, Setting{"isUnlockPanelOpen", "0"}),
+                                         Setting{"isTutorialFast", "1"}, Setting{"isUnlockPanelOpen", "0"},
+                                         Setting{"IdleButtonInGameNode", "2"}),
                          [](const auto& setting) { return setting.param.first; });
 
 TEST_P(GuideWithSetting, GetsHimThroughToo) {
@@ -235,11 +236,13 @@ TEST(Guide, SpeaksOnceAndTheTapThatEndsItRunsNoSpot) {
     game.app.deviceUuid = "device";
     ASSERT_EQ(game.all<SpeakerPanel>().size(), 1u);
     EXPECT_TRUE(game.all<BouncingArrow>().empty());
+    EXPECT_FALSE(game.label("SWIPE TO MOVE"));
     Steering::builder().setPosition(shaft(1).mainCircle->toNode(*Steering::builder().parent(), {}));
     for (int tap = 0; tap < 2; ++tap)
         game.tap(Steering::home());
     game.run(2);
     EXPECT_TRUE(game.all<SpeakerPanel>().empty());
+    EXPECT_TRUE(game.label("SWIPE TO MOVE"));
     EXPECT_EQ(game.all<BouncingArrow>().size(), 1u);
     EXPECT_EQ(cash(), "20010");
     EXPECT_EQ(std::ranges::count_if(game.web.requests(),

@@ -1,7 +1,7 @@
 #include "features/goals/GoalHud.h"
 
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/Numbers.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
@@ -10,6 +10,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Settings.h"
+#include "engine/tree/Action.h"
 #include "features/goals/GoalAnimation.h"
 #include "features/goals/GoalList.h"
 #include "ui/FitText.h"
@@ -27,7 +28,8 @@ constexpr float kStartSeconds = 0.1f;
 constexpr int kGuideLayer = HudLayers::kButtons + 1;
 
 constexpr PictureSpot kButton{Folders::kReplaceButton, "btn-goal-scorebar.png", {}, {}, HudLayers::kButtons};
-constexpr float kButtonHeight = 200;
+// It stands higher while the free-gems button, or the guide's arrow at the battle button, has its place.
+constexpr float kButtonHeight = 200, kRaisedButtonHeight = 282, kRaiseSeconds = 0.2f;
 constexpr float kButtonMargin = 10, kMarginBesideMinigames = 30; // in line with the battle button below
 
 // In the button's own units.
@@ -41,6 +43,12 @@ Weak<GoalHud> current;
 bool isButtonShown() {
     return Goal::sharedManager()->guidedGoals.empty() && TagManager::isGoalListEnable() != 1 &&
            Settings::getBool(Goal::kIsListEnabledKey, true) && MapData::checkEnableLevel();
+}
+
+// The free-gems button stands there only above a battle button.
+bool isPlaceTaken() {
+    return TagManager::isFightEnable() == 1 && (TagManager::isFreeGemsBtnOff() != 1 ||
+                                                Goal::sharedManager()->guideTarget == Goal::AtBattleButton);
 }
 
 } // namespace
@@ -73,11 +81,13 @@ void GoalHud::guideWanted() {
     if (!guideOverlay)
         guideOverlay = parent()->add(GoalAnimation::create(), kGuideLayer);
     guideOverlay->setAnimation();
+    moveButton();
 }
 
 void GoalHud::guidanceEnded() {
     if (GoalAnimation* const overlay = std::exchange(guideOverlay, nullptr))
         overlay->removeFromParent();
+    moveButton();
 }
 
 // -- the button
@@ -100,7 +110,16 @@ void GoalHud::loadGoalListBtn() {
 Vec2 GoalHud::getGoalListPosition() {
     const float margin = TagManager::isMinigameButtonEnabled() == 1 ? kMarginBesideMinigames : kButtonMargin;
     const float width = Sprite::measure(kButton.folder + kButton.file).width;
-    return Vec2{margin + width / 2, kButtonHeight} * deviceScale();
+    return Vec2{margin + width / 2, isPlaceTaken() ? kRaisedButtonHeight : kButtonHeight} * deviceScale();
+}
+
+void GoalHud::moveButton() {
+    if (!goalListButton)
+        return;
+    Node& menu = *goalListButton->parent();
+    menu.stopActions();
+    if (const Vec2 place = getGoalListPosition(); place != menu.position())
+        menu.run(act::moveTo(kRaiseSeconds, place));
 }
 
 void GoalHud::addButton() {
@@ -108,9 +127,7 @@ void GoalHud::addButton() {
         Layout(*parent()).button(kButton, [this](MenuItem& sender) { loadGoalListBtnCallBack(&sender); });
     goalListButton->setName("btnGoal");
     goalListButton->parent()->setPosition(getGoalListPosition());
-    const auto caption =
-        Layout(*goalListButton, Layout::Units::Own)
-            .text(kCaption, LocalizationManager::sharedManager()->getLocalizedString("GOAL"));
+    const auto caption = Layout(*goalListButton, Layout::Units::Own).text(kCaption, localized("GOAL"));
     caption->setName("lblLowerText");
     fitText(*caption, goalListButton->contentSize().width - 2 * kCaptionMargin);
     loadQuestAnimation();

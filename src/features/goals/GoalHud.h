@@ -34,6 +34,7 @@ public:
 
 private:
     void addButton();
+    void moveButton();
     void loadQuestAnimation();
 
     bool hasStarted = false;

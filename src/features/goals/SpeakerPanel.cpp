@@ -9,6 +9,7 @@
 #include "engine/tree/Random.h"
 #include "mine/ControlNode.h"
 #include "mine/MineParts.h"
+#include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -44,6 +45,12 @@ ActionPtr pop(float first, float second, float last) {
                           act::scaleTo(2 * kBeatSeconds, last * deviceScale())});
 }
 
+// The hint would lie on the speaker, and go unread with the tap that closes him.
+void holdSwipeHint(bool isHeld) {
+    if (GameHud* const hud = GameHud::sharedManager())
+        hud->holdSwipeAnimation(isHeld);
+}
+
 } // namespace
 
 bool SpeakerPanel::init(const std::string& text) {
@@ -54,7 +61,13 @@ bool SpeakerPanel::init(const std::string& text) {
     backdropLayer->setOpacity(kBackdropOpacity);
     loadSpeech(text);
     loadSpeaker();
+    holdSwipeHint(true);
     return true;
+}
+
+void SpeakerPanel::removeFromParentAndCleanup(bool cleanup) {
+    holdSwipeHint(false);
+    StorePanel::removeFromParentAndCleanup(cleanup);
 }
 
 void SpeakerPanel::loadSpeech(const std::string& text) {

@@ -16,6 +16,7 @@ public:
 
     bool onTouchBegan(const Touch& touch) override;
     void onTouchEnded(const Touch& touch) override;
+    void removeFromParentAndCleanup(bool cleanup) override;
 
 private:
     void loadSpeech(const std::string& text);

@@ -124,7 +124,13 @@ void GameHud::loadSwipeAnimation() {
 }
 
 void GameHud::removeSwipeAnimation() {
-    removeChild(swipeHintNode);
+    if (swipeHintNode && swipeHintNode->isVisible())
+        removeChild(swipeHintNode);
+}
+
+void GameHud::holdSwipeAnimation(bool isHeld) {
+    if (swipeHintNode)
+        swipeHintNode->setVisible(!isHeld);
 }
 
 void GameHud::loadSpeedUpText(const std::string& text) {

@@ -51,6 +51,8 @@ public:
     // -- hints
 
     void removeSwipeAnimation();
+    // While it is held back the hint is not seen, and no touch removes it.
+    void holdSwipeAnimation(bool isHeld);
     // Rises from the middle of the screen for a second.
     void loadSpeedUpText(const std::string& text);
 

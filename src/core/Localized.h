@@ -1,0 +1,10 @@
+#pragma once
+
+#include "core/LocalizationManager.h"
+
+#include <string>
+
+// An English text of the game in the player's language.
+inline std::string localized(const std::string& text) {
+    return LocalizationManager::sharedManager()->getLocalizedString(text);
+}
