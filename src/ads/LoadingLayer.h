@@ -4,8 +4,8 @@
 
 #include <memory>
 
-// Darkens the screen and takes every touch while something loads; who adds it removes it. No screen uses it
-// yet.
+// Darkens the screen and takes every touch while something loads; who adds it removes it.
+// No screen of this title uses it.
 class LoadingLayer : public StorePanel {
 public:
     enum class Look { Sparkles, Ring };

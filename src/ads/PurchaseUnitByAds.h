@@ -3,7 +3,7 @@
 #include <string>
 
 // How far the player is with an item that is unlocked by videos. Its owner raises `watchedCount`, sets
-// `claimed` and writes the record back. No screen uses it yet.
+// `claimed` and writes the record back. No screen of this title uses it.
 class PurchaseUnitByAds {
 public:
     static constexpr int neededCount = 50;

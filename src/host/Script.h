@@ -21,8 +21,9 @@
 //     8 open 1                   what the builder's stop on the price of shaft 1 does: it costs real cash
 //     9 buy 1                    buys the first creature that the player does not own for that shaft
 //     10 level 1                 buys one level for it
-//     11 wheel 1                 opens the lucky-gift wheel, as if from this place
-//     (LuckyGiftsPanel::CallFrom) 12 walk                    opens the walk mode 13 quit
+//     11 wheel 1                 opens the lucky-gift wheel, as if from the place of that number
+//     12 walk                    opens the walk mode
+//     13 quit
 class Script {
 public:
     enum class Kind {

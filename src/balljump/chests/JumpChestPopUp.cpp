@@ -15,6 +15,7 @@
 #include "ui/Counters.h"
 #include "ui/HudLayers.h"
 #include "ui/MenuAdsLoading.h"
+#include "ui/Sounds.h"
 #include "ui/WalletBars.h"
 
 namespace {
@@ -161,7 +162,7 @@ void JumpChestPopUp::itemsCallback(int place) {
     if (!boxes[place].slot->isClosed() || shown < taken)
         return;
     lastTapped = place;
-    Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "tap-reward.mp3");
+    playRewardTap();
     if (taken == 0)
         itemsClaimed(place);
     else
@@ -208,7 +209,7 @@ void JumpChestPopUp::provideContentForConditionalAd(const std::string&) {
         return;
     for (int i = 0; i < kBoxes; ++i) {
         if (const int place = (lastTapped + i) % kBoxes; boxes[place].slot->isClosed()) {
-            Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "tap-reward.mp3");
+            playRewardTap();
             return itemsClaimed(place);
         }
     }

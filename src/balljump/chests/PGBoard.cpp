@@ -2,7 +2,7 @@
 
 #include "balljump/chests/ChestSlot.h"
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/DailyTaskData.h"
 #include "data/records/Database.h"
@@ -18,6 +18,7 @@
 #include "ui/HudLayers.h"
 #include "ui/KeyRow.h"
 #include "ui/ResourceFlyAnimation.h"
+#include "ui/Sounds.h"
 #include "ui/WalletBars.h"
 
 #include <algorithm>
@@ -75,10 +76,6 @@ constexpr const char* kPlacements[] = {"PGBoard",           "PGBoard_GameHud",  
                                        "PGBoard_DailyTask", "PGBoard_Campaign_Battle", "PGBoard_HTXEnd"};
 
 CallFrom opener = CallFrom::None;
-
-std::string localized(const std::string& text) {
-    return LocalizationManager::sharedManager()->getLocalizedString(text);
-}
 
 } // namespace
 
@@ -204,7 +201,7 @@ void PGBoard::updateFreeKeyBar() {
 void PGBoard::itemsCallback(ChestSlot& slot) {
     if (!slot.isClosed() || !tapsAllowed)
         return;
-    Audio::playEffect(kFolder + "tap-reward.mp3");
+    playRewardTap();
     const int keys = getUnlockedKeysAmount();
     if (keys <= 0)
         return watchAds();

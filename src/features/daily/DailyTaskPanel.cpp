@@ -1,7 +1,7 @@
 #include "features/daily/DailyTaskPanel.h"
 
 #include "balljump/chests/PGBoard.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "data/DailyTaskData.h"
 #include "data/Resources.h"
 #include "engine/system/Audio.h"
@@ -14,6 +14,7 @@
 #include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
+#include "ui/Sounds.h"
 #include "ui/WalletBars.h"
 
 namespace {
@@ -42,10 +43,6 @@ const char* openingStep() {
     return callFrom == GameHud ? "Open_GameHud" : callFrom == MiniGame ? "Open_MiniGame" : "Open";
 }
 
-void playTap() {
-    Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "tap-reward.mp3");
-}
-
 } // namespace
 
 void DailyTaskPanel::loadDailyTaskPanel(CallFrom from) {
@@ -72,7 +69,7 @@ void DailyTaskPanel::loadHead() {
     loadBackground(Folders::kImagesDailyTask + "daily-task-panel-bg.jpg");
     loadTopBar(Folders::kImagesResourceBar + "score-top-bar.png");
     loadCrossButton();
-    loadTitle(LocalizationManager::sharedManager()->getLocalizedString("Daily Task") + "!");
+    loadTitle(localized("Daily Task") + "!");
     titleLabel->setColor(kWhite);
     titleLabel->setOutline(kBlack, kTitleOutline);
     bars = WalletBars::addTo(*this, kBars);
@@ -89,8 +86,7 @@ void DailyTaskPanel::removeFromParentAndCleanup(bool cleanup) {
 
 void DailyTaskPanel::loadAllDailyDetails() {
     const Layout layout(*field, Layout::Units::Own);
-    const std::string header =
-        LocalizationManager::sharedManager()->getLocalizedString("Complete all tasks to unlock this reward");
+    const std::string header = localized("Complete all tasks to unlock this reward");
     fitText(*layout.text(kHeader, header), kHeaderRoom);
     tabs = field->add(DayTabs::create([this](int dayId) { btnDayCallBack(dayId); }), kHeader.z);
     tabs->setPosition(layout.point(kTop, kTabsShift));
@@ -99,7 +95,7 @@ void DailyTaskPanel::loadAllDailyDetails() {
 }
 
 void DailyTaskPanel::btnDayCallBack(int dayId) {
-    playTap();
+    playRewardTap();
     if (std::exchange(lastTappedDayId, dayId) != dayId)
         loadAllDailyTaskDetails(dayId, true);
 }
@@ -138,7 +134,7 @@ Vec2 DailyTaskPanel::getRewardResourceIconPosition(int key) const {
 
 // Also "Collect All": the rewards of tasks that have been collected already are simply not due.
 void DailyTaskPanel::btnDailyRewardCollectCallBack(DailyDBData& day) {
-    playTap();
+    playRewardTap();
     const int dayId = day.dailyInfo->dayId;
     Transaction together;
     const bool isPaid = DailyTaskData::collectDay(day);
@@ -158,7 +154,7 @@ void DailyTaskPanel::btnDailyRewardCollectCallBack(DailyDBData& day) {
 }
 
 void DailyTaskPanel::btnClaimCallBack(DailyTaskDBData& task) {
-    playTap();
+    playRewardTap();
     if (DailyTaskData::collectTask(task))
         bars->fly(task.taskInfo->taskReward, getRewardResourceIconPosition(task.taskInfo->taskId));
     loadAllDailyTaskDetails(task.taskInfo->dayId, false);
@@ -167,7 +163,7 @@ void DailyTaskPanel::btnClaimCallBack(DailyTaskDBData& task) {
 // -- Play and Watch
 
 void DailyTaskPanel::btnPlayCallBack(const Task& task) {
-    playTap();
+    playRewardTap();
     const int type = task->taskInfo->taskType;
     if (type == DailyTaskData::VideoWatched) {
         watchedTask = task;
@@ -208,7 +204,7 @@ void DailyTaskPanel::provideContentForConditionalAd(const std::string&) {
 // -- Skip
 
 void DailyTaskPanel::btnSkipCallBack(const Task& task) {
-    playTap();
+    playRewardTap();
     skippedTask = task;
     const std::string price = std::to_string(DailyTaskData::getDailyTaskSkipCost(task->taskInfo->taskId));
     const auto question =

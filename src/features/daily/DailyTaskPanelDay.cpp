@@ -1,6 +1,6 @@
 // The looks of a day and of the break between two events. Everything here is in design points.
 
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "data/DailyTaskData.h"
 #include "data/Resources.h"
 #include "data/RewardData.h"
@@ -92,14 +92,10 @@ constexpr Vec2 kTaskIconShift{0, 14};
 constexpr float kTaskGemScale = 1.3f;
 constexpr TextSpot kTaskAmount{.fontSize = 24, .shift = {0, -30}, .outline = 1};
 constexpr float kTaskAmountRoom = 78;
-constexpr ButtonLook kPlay{"btn-play-skip.png", 24}, kSkip{"btn-skip.png", 24};
+constexpr ButtonLook kPlay{"btn-play-skip.png", 24}, kWatch{"btn-watch.png", 24}, kSkip{"btn-skip.png", 24};
 constexpr ButtonLook kCollect{"btn-collect.png", 24}, kCompleted{"btn-completed.png", 24};
 constexpr Vec2 kTaskButtonsShift{-85, 1};
 constexpr float kTaskButtonGap = 6;
-
-std::string localized(const std::string& text) {
-    return LocalizationManager::sharedManager()->getLocalizedString(text);
-}
 
 Layout on(Node& parent) {
     return Layout(parent, Layout::Units::Own);
@@ -289,7 +285,7 @@ void DailyTaskPanel::loadTaskButtons(Node& cell, const Task& task) {
             button(kCollect, localized("Collect"), [this, task](MenuItem&) { btnClaimCallBack(*task); })};
     } else {
         const bool isVideo = task->taskInfo->taskType == DailyTaskData::VideoWatched;
-        items = {button(kPlay, localized(isVideo ? "Watch" : "Play"),
+        items = {button(isVideo ? kWatch : kPlay, localized(isVideo ? "Watch" : "Play"),
                         [this, task](MenuItem&) { btnPlayCallBack(task); }),
                  button(kSkip, localized("Skip"), [this, task](MenuItem&) { btnSkipCallBack(task); })};
     }

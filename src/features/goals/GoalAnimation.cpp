@@ -1,6 +1,6 @@
 #include "features/goals/GoalAnimation.h"
 
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
 #include "engine/nodes/ScrollView.h"
@@ -107,7 +107,7 @@ bool GoalAnimation::startSpeech() {
         goals.guideTarget == Goal::NoTarget || TagManager::isGoalSpeakerEnable() != 0)
         return false;
     lastSpokenGoalId = info.goalId;
-    const std::string speech = LocalizationManager::sharedManager()->getLocalizedString(info.goalSpeech);
+    const std::string speech = localized(info.goalSpeech);
     speakerPanel =
         parent()->add(SpeakerPanel::create(Goal::getStringForGoal(goal, speech)), HudLayers::kMine);
     return isSpeaking();

@@ -1,6 +1,6 @@
 #include "features/goals/GoalCompleteNotification.h"
 
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
 #include "features/goals/GoalHud.h"
@@ -62,7 +62,7 @@ void GoalCompleteNotification::loadGoal() {
     backgroundSprite->removeAllChildren();
     const Layout layout(*backgroundSprite, Layout::Units::Own);
     layout.picture(GoalParts::iconFile(*goal), kIconWidth, kLeft, kIconShift);
-    const std::string title = LocalizationManager::sharedManager()->getLocalizedString("GOAL COMPLETED!");
+    const std::string title = localized("GOAL COMPLETED!");
     for (Label* const label :
          {layout.text(kTitle, title), layout.text(kText, GoalParts::description(*goal))}) {
         label->setAnchor(kLeft);

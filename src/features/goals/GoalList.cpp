@@ -1,7 +1,7 @@
 #include "features/goals/GoalList.h"
 
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
 #include "data/Resources.h"
@@ -53,10 +53,6 @@ constexpr Vec2 kGoShift{-93, -31};
 
 enum AlertTag { BuyAlert = 1, HatchAlert = 2 };
 constexpr int kYes = 0;
-
-std::string localized(const std::string& text) {
-    return LocalizationManager::sharedManager()->getLocalizedString(text);
-}
 
 void loadText(Node& row, const GoalData& goal) {
     const std::string text = GoalParts::description(goal);

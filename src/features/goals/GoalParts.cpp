@@ -1,7 +1,7 @@
 #include "features/goals/GoalParts.h"
 
 #include "core/Folders.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "data/Goal.h"
 #include "data/Resources.h"
 #include "data/RewardData.h"
@@ -24,8 +24,7 @@ std::string GoalParts::iconFile(const GoalData& goal) {
 }
 
 std::string GoalParts::description(const GoalData& goal) {
-    return Goal::getStringForGoal(
-        goal, LocalizationManager::sharedManager()->getLocalizedString(goal.goalInfo->goalDescription));
+    return Goal::getStringForGoal(goal, localized(goal.goalInfo->goalDescription));
 }
 
 std::shared_ptr<Node> GoalParts::createRewards(const GoalData& goal, float fontSize) {

@@ -1,6 +1,6 @@
 #include "features/jigsaw/JigsawControls.h"
 
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Resources.h"
 #include "engine/nodes/Progress.h"
@@ -43,10 +43,6 @@ constexpr float kVideoScale = 0.85f;
 // By the number of keys.
 constexpr const char* kVideoPictures[] = {"btn-jigsaw-watch-ads-1.png", "btn-jigsaw-watch-ads-2.png",
                                           "btn-jigsaw-watch-ads.png"};
-
-std::string localized(const char* text) {
-    return LocalizationManager::sharedManager()->getLocalizedString(text);
-}
 
 } // namespace
 

@@ -1,7 +1,7 @@
 #include "features/jigsaw/JigsawMainNode.h"
 
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
@@ -69,14 +69,6 @@ std::string gemsText(int gems) {
     return text.str();
 }
 
-std::string titleFor(const std::string& creatureNoun) {
-    const std::string standIn = "Dino";
-    std::string title = LocalizationManager::sharedManager()->getLocalizedString("Daily Dino Discovery");
-    for (auto at = title.find(standIn); at != title.npos; at = title.find(standIn, at + creatureNoun.size()))
-        title.replace(at, standIn.size(), creatureNoun);
-    return title;
-}
-
 // One at a time: the board of a second one would go stale.
 void open(bool asPopUp) {
     GameApplication& app = *GameApplication::sharedApplication();
@@ -132,7 +124,9 @@ void JigsawMainNode::loadPopUp() {
     const Layout layout(*field, kOwn);
     box = layout.picture(popUp::kBox);
     layout.picture(popUp::kRibbon);
-    fitText(*layout.text(popUp::kTitle, titleFor(application->creatureNoun)), popUp::kTitleRoom);
+    const std::string title =
+        GameApplication::replaceAll(localized("Daily Dino Discovery"), "Dino", application->creatureNoun);
+    fitText(*layout.text(popUp::kTitle, title), popUp::kTitleRoom);
     loadBoard(popUp::kBoard, popUp::kBoardScale);
 
     loadCrossButton();

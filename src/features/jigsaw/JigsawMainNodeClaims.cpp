@@ -19,6 +19,7 @@
 #include "services/ResourceEventsManager.h"
 #include "ui/AlertView.h"
 #include "ui/RewardedVideo.h"
+#include "ui/Sounds.h"
 
 #include <algorithm>
 
@@ -71,7 +72,7 @@ void JigsawMainNode::onTouchEnded(const Touch& touch) {
 void JigsawMainNode::itemsClaimCallBack(int target) {
     if (isSolved || board->isRevealing() || controls->isKeyFlying())
         return;
-    Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "tap-reward.mp3");
+    playRewardTap();
     int piece = target;
     if (std::ranges::count(JigsawProgress::coveredPieces(), target) == 0)
         piece = usesKeys ? JigsawProgress::getRandomJigsawPieceClaimIndex()

@@ -1,6 +1,6 @@
 #include "features/wheel/LuckyGiftsPanel.h"
 
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "engine/nodes/Shapes.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
@@ -62,7 +62,7 @@ bool LuckyGiftsPanel::init() {
     coverMainScreen();
     loadTopBar();
     loadCrossButton();
-    loadTitle(LocalizationManager::sharedManager()->getLocalizedString("Lucky Gifts!"));
+    loadTitle(localized("Lucky Gifts!"));
     titleLabel->setColor(kWhite);
     titleLabel->setOutline(kBlack, kTitleOutline);
     bars = WalletBars::addTo(*this, kBars);

@@ -10,6 +10,7 @@
 #include "services/KALOFirebaseManager.h"
 #include "ui/AlertView.h"
 #include "ui/HudLayers.h"
+#include "ui/Sounds.h"
 
 namespace {
 
@@ -37,10 +38,6 @@ void reportForOpener(const std::string& event) {
     report(opener->eventPrefix + event);
 }
 
-void playTap() {
-    Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "tap-reward.mp3");
-}
-
 int playBeep(bool loops) {
     return Audio::playEffect(Folders::kReplaceSoundMinigameHopTrio + "lucky-gift-spin-beep.mp3", loops);
 }
@@ -61,7 +58,7 @@ void LuckyGiftsPanel::reportOpening() const {
 void LuckyGiftsPanel::btnSpinCallBack() {
     if (isBusy)
         return;
-    playTap();
+    playRewardTap();
     reportForOpener("SpinBy_Free");
     isFreeSpinOpen = true;
     startSpin();
@@ -70,7 +67,7 @@ void LuckyGiftsPanel::btnSpinCallBack() {
 void LuckyGiftsPanel::btnOpenByGemsCallBack() {
     if (isBusy)
         return;
-    playTap();
+    playRewardTap();
     reportForOpener("SpinBy_Gems_Clicked");
     if (!LuckyGifts::buySpin())
         return AlertView::create("Can't Purchase!", "You do not have enough resource to buy this item.")
@@ -83,7 +80,7 @@ void LuckyGiftsPanel::btnOpenByGemsCallBack() {
 void LuckyGiftsPanel::btnWatchAdsCallBack() {
     if (isBusy)
         return;
-    playTap();
+    playRewardTap();
     reportForOpener("AdWatchClicked");
     reportForOpener("AdWatched");
     ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, opener->placement);

@@ -1,7 +1,7 @@
 #include "host/gallery/GoalSamples.h"
 
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "data/DailyTaskData.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
@@ -87,8 +87,7 @@ std::shared_ptr<Node> listOfOtherTypes() {
 
 std::shared_ptr<Node> speech() {
     const GoalData& goal = *goalsAfterTheGuide().allGoals.front();
-    return SpeakerPanel::create(Goal::getStringForGoal(
-        goal, LocalizationManager::sharedManager()->getLocalizedString(goal.goalInfo->goalSpeech)));
+    return SpeakerPanel::create(Goal::getStringForGoal(goal, localized(goal.goalInfo->goalSpeech)));
 }
 
 std::shared_ptr<Node> banner() {
