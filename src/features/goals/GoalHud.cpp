@@ -29,7 +29,7 @@ constexpr int kGuideLayer = HudLayers::kButtons + 1;
 
 constexpr PictureSpot kButton{Folders::kReplaceButton, "btn-goal-scorebar.png", {}, {}, HudLayers::kButtons};
 // It stands higher while the free-gems button, or the guide's arrow at the battle button, has its place.
-constexpr float kButtonHeight = 200, kRaisedButtonHeight = 282, kRaiseSeconds = 0.2f;
+constexpr float kButtonHeight = 200, kRaisedButtonHeight = 273, kRaiseSeconds = 0.2f;
 constexpr float kButtonMargin = 10, kMarginBesideMinigames = 30; // in line with the battle button below
 
 // In the button's own units.

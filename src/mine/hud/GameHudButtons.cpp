@@ -150,7 +150,7 @@ constexpr FeatureButton kFreeGems{
     .gate = &TagManager::getFreeGemsEnableLevel,
     .place = {0, Edge::Bottom, {0.5f, 0.5f}, {10, 15}},
     .otherPlaceSwitch = &TagManager::isFightEnable,
-    .otherPlace = {0, Edge::Bottom, {0.5f, 1.5f}, {10, 25}},
+    .otherPlace = {0, Edge::Bottom, {0.5f, 1.5f}, {40, 36}}, // between battle button and goal button
     .sound = "free-reward.mp3",
     .open = openPanel<PanelId::kFreeGems>,
 };
