@@ -30,6 +30,7 @@ constexpr TextSpot kText{.fontSize = 28, .color = kBlack};
 
 constexpr int kSpeaker = 7309, kWaysToTalk = 4, kVoices = 3;
 constexpr Vec2 kFeetShift{0, -500};
+constexpr float kLowestFeet = -110; // from the panel's lower edge: his face and lamp stay in a low window
 constexpr float kSpeakerScale = 0.65f;
 constexpr int kSpeakerZ = -1;
 
@@ -100,7 +101,8 @@ void SpeakerPanel::loadSpeaker() {
     speaker->play(std::to_string(Random::between(1, kWaysToTalk)), true);
     const float lower =
         GameApplication::getUserDomain() == "A" ? 0 : speaker->contentSize().width / 2 * scale;
-    speaker->setPosition(Layout(*this).point(kMiddle, kFeetShift) - Vec2{0, lower});
+    const Vec2 feet = Layout(*this).point(kMiddle, kFeetShift);
+    speaker->setPosition(feet.x, std::max(feet.y - lower, kLowestFeet * deviceScale()));
 }
 
 // The joystick lies above and has this finger too.
