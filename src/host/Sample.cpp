@@ -16,6 +16,7 @@
 #include "engine/tree/MakeNode.h"
 #include "engine/tree/Random.h"
 #include "engine/tree/Screen.h"
+#include "engine/video/VideoView.h"
 
 #include <algorithm>
 
@@ -29,8 +30,8 @@ const std::string kSettings = "Images/IdleGame/Store/SoundPanel/";
 constexpr int kRows = 40;
 constexpr Size kRow{560, 84};
 
-// One of everything that the engine offers, on a small stage: a figure to send about, clouds, a list to
-// scroll, buttons, bars, a switch and sparks under the finger. Laid out for a window 640 wide, from the
+// One of everything that the engine offers, on a small stage: a figure to send about, clouds, a film, a
+// list to scroll, buttons, bars, a switch and sparks under the finger. Laid out for a window 640 wide, from the
 // ground line in its middle.
 class SampleStage : public Node, public TableViewDataSource {
 public:
@@ -109,6 +110,8 @@ void SampleStage::loadSky() {
                                act::forever(act::sequence({act::place(start), act::moveTo(30, end)}))}));
         }
     }
+    const auto film = place(VideoView::create({160, 100}), {left + 20, ground + 110}, -4);
+    film->play("Replace/Video/Ads/7678.mp4", true);
     if (auto keep = place(Sprite::create(kMine + "TagAB/warehouse.png"), {left + 500, ground - 6}, -5))
         keep->setAnchor({0.5f, 0});
 }

@@ -30,9 +30,10 @@ import pictures
 import plists
 import skeletons
 import sounds
+import videos
 from rule import ROOT, Rule, SourceError, run, work_folder, write_file
 
-MODULES = (pictures, creatures, effects, skeletons, balls, obstacles, databases, plists, fonts, sounds)
+MODULES = (pictures, creatures, effects, skeletons, balls, obstacles, databases, plists, fonts, sounds, videos)
 FINISHED = "finished.txt"  # what the folders were like after the last build
 
 

@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr std::size_t kMostEdits = 256;
+
 std::atomic<int> live = 0;
 
 // By absolute path, for the main thread only.
@@ -110,13 +112,18 @@ bool Texture::writePng(const std::string& absolutePath, const Bitmap& bitmap) {
 }
 
 Bitmap& Texture::edit(int firstRow, int rowCount) {
+    if (edits.size() == kMostEdits) {
+        forgottenEdits += static_cast<int>(kMostEdits);
+        edits.clear();
+    }
     edits.push_back({firstRow, firstRow + rowCount});
     return bitmap;
 }
 
 void Texture::changedSince(int version, int& firstRow, int& rowCount) const {
-    Rows all{bitmap.height, 0};
-    for (auto rows = edits.begin() + version; rows != edits.end(); ++rows)
+    // Who is further behind than the list reaches gets every row.
+    Rows all = version < forgottenEdits ? Rows{0, bitmap.height} : Rows{bitmap.height, 0};
+    for (auto rows = edits.begin() + std::max(version - forgottenEdits, 0); rows != edits.end(); ++rows)
         all = {std::min(all.first, rows->first), std::max(all.end, rows->end)};
     firstRow = all.first;
     rowCount = std::max(0, all.end - all.first);

@@ -44,11 +44,11 @@ public:
         return {part.x * x, part.y * y, part.width * x, part.height * y};
     }
     const Bitmap& pixels() const { return bitmap; }
-    // For pictures that grow, such as the glyphs of a font: announces a change of these rows and gives the
-    // bitmap to write to. Its size must stay.
+    // For pictures that change, such as a video or the glyphs of a font: announces a change of these rows and
+    // gives the bitmap to write to. Its size must stay.
     Bitmap& edit(int firstRow, int rowCount);
     // Grows with each edit. A renderer that has an older version uploads the rows changed since then.
-    int version() const { return static_cast<int>(edits.size()); }
+    int version() const { return forgottenEdits + static_cast<int>(edits.size()); }
     void changedSince(int version, int& firstRow, int& rowCount) const;
 
 private:
@@ -61,5 +61,6 @@ private:
     static std::shared_ptr<Texture> keep(const std::string& path, const std::string& file, Bitmap bitmap);
 
     Bitmap bitmap;
-    std::vector<Rows> edits;
+    std::vector<Rows> edits; // the latest: a video makes one for each of its pictures
+    int forgottenEdits = 0;
 };

@@ -1,0 +1,31 @@
+#pragma once
+
+// What a video decoder offers: four C functions in a shared library of their own, which VideoFile loads at
+// the first video. Linked into the game, a decoder's libraries would slow down every start. host/Decoder.cpp
+// is the one for Linux; a phone's package may bring another. All calls come from the main thread.
+
+inline constexpr char kDecoderModule[] = "libemberkeep-video.so";
+
+extern "C" {
+
+struct DecodedVideo; // the module's own
+
+struct VideoFormat {
+    int width, height;
+    double pictureSeconds; // how long each one stands
+};
+
+enum VideoStep : int { kVideoPicture, kVideoEnd, kVideoBroken };
+
+#pragma GCC visibility push(default)
+
+// `path` is absolute. Null when the file holds no video that can be played.
+DecodedVideo* videoOpen(const char* path, VideoFormat* format);
+// Four opaque bytes for each pixel, red first, top row first. With null for them the picture is passed over.
+VideoStep videoNextPicture(DecodedVideo* video, unsigned char* pixels);
+// The next picture is the first one.
+bool videoRewind(DecodedVideo* video);
+void videoClose(DecodedVideo* video);
+
+#pragma GCC visibility pop
+}
