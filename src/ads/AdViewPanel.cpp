@@ -2,7 +2,7 @@
 
 #include "ads/VideoAdsManager.h"
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
@@ -101,7 +101,7 @@ void AdViewPanel::loadAdButton() {
     startBlinking(*rewardButton);
     const Layout button(*rewardButton, Layout::Units::Own);
     button.text(kAmount, std::to_string(rewardAmount))->setOutline(kAmountOutline, kAmountOutlineWidth);
-    button.text(kCaption, LocalizationManager::sharedManager()->getLocalizedString("By Watching Ad"));
+    button.text(kCaption, localized("By Watching Ad"));
 
     if (!videos.connectedToInternet) {
         field.picture(kOfflineDragon);

@@ -6,6 +6,7 @@
 #include "ads/InterStitialAdsManager.h"
 #include "ads/VideoAdsManager.h"
 #include "ads/networks/AdSdks.h"
+#include "ads/promo/AdsManager.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "core/TagManager.h"
@@ -40,6 +41,7 @@ void Ads::install() {
     AdSdks::init();
     VideoAdsManager::init();
     InterStitialAdsManager::init();
+    AdsManager::init();
     ConditionalAdsManager::sharedManager()->init();
     AppTrackingManager::sharedManager()->init();
     AdMobController::sharedManager(); // listens before the first fetch ends
@@ -63,9 +65,10 @@ void Ads::reportInterstitial(Stage stage, const std::string& source) {
     report(&KALONetworking::sendUserIntAdStatus, stage, source);
 }
 
-void Ads::sendEventWithLevel(const std::string& name) {
+void Ads::sendEventWithLevel(const std::string& name, int value) {
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(
-        name, std::to_string(ReportValues::playerLevel()), std::to_string(ReportValues::sessionSeconds()));
+        name, std::to_string(ReportValues::playerLevel()), std::to_string(ReportValues::sessionSeconds()),
+        value);
 }
 
 void Ads::count(const char* key) {

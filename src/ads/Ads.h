@@ -27,7 +27,7 @@ enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
 void reportVideo(Stage stage, const std::string& source);
 void reportInterstitial(Stage stage, const std::string& source);
 // An analytics event with the player's level and the seconds of this session.
-void sendEventWithLevel(const std::string& name);
+void sendEventWithLevel(const std::string& name, int value = 1);
 // Adds 1 to a stored number.
 void count(const char* key);
 // A closed ad raises the conversion value, while attribution is switched on.

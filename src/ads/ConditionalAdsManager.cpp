@@ -1,6 +1,7 @@
 #include "ads/ConditionalAdsManager.h"
 
 #include "ads/VideoAdsManager.h"
+#include "ads/promo/OwnAdPanel.h"
 #include "core/GameApplication.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
@@ -27,9 +28,13 @@ void report(const char* stem, const std::string& placement, const char* total) {
 }
 
 // The one place where the own ad is made and put on the HUD. False when none can be made, as in a title
-// without siblings. The game has no own ad yet.
-bool openOwnAd(Weak<OwnAdPanelDelegate> /*delegate*/) {
-    return false;
+// without siblings.
+bool openOwnAd(Weak<OwnAdPanelDelegate> delegate) {
+    Node* const hud = GameApplication::sharedApplication()->hud;
+    const auto ad = hud ? hud->add(OwnAdPanel::create(), HudLayers::kOwnAd) : nullptr;
+    if (ad)
+        ad->delegate = delegate;
+    return ad;
 }
 
 void handOver(Weak<ConditionalVideoAdsDelegate>& asker, const std::string& text) {

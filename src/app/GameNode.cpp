@@ -1,6 +1,7 @@
 #include "app/GameNode.h"
 
 #include "ads/GDPRConsentManager.h"
+#include "ads/promo/QuitPromoPanel.h"
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/SettingsKeys.h"
@@ -29,6 +30,7 @@
 #include "services/LocalNotificationManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
+#include "ui/HudLayers.h"
 
 namespace {
 
@@ -116,8 +118,12 @@ void GameNode::onKeyReleased(const KeyEvent& key) {
         exitCallBack();
 }
 
-// The game has no quit dialog yet.
 void GameNode::exitCallBack() {
-    if (TagManager::isExitPanelEnabled() != 0)
-        Audio::playEffect(Folders::kReplaceSound + "click.mp3");
+    if (TagManager::isExitPanelEnabled() == 0)
+        return;
+    Audio::playEffect(Folders::kReplaceSound + "click.mp3");
+    if (QuitPromoPanel* const dialog = QuitPromoPanel::sharedManager())
+        dialog->removeFromParent();
+    else if (Node* const hud = GameApplication::sharedApplication()->hud)
+        hud->add(QuitPromoPanel::create(), HudLayers::kQuitDialog);
 }

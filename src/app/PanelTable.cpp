@@ -1,6 +1,7 @@
 #include "app/PanelTable.h"
 
 #include "ads/AdViewPanel.h"
+#include "ads/promo/OwnAdPanel.h"
 #include "balljump/BallShope.h"
 #include "balljump/JumpTitleScene.h"
 #include "balljump/chests/PGBoard.h"
@@ -35,6 +36,7 @@ constexpr Row kPanels[] = {
     {PanelId::kSecondCampaign, make<MapDesignCampaign2>},
     {PanelId::kEnemyInfo, make<EnemyInfoPanel>},
     {PanelId::kFreeGems, make<AdViewPanel>},
+    {PanelId::kOwnAd, make<OwnAdPanel>},
     {PanelId::kSettings, make<SoundPanel>},
     {PanelId::kBallJump, make<JumpTitleScene>},
     {PanelId::kBallShop, make<BallShope>},

@@ -125,6 +125,7 @@ void GameApplication::enteredBackground() {
 
 void GameApplication::enteredForeground() {
     FrameLoop::start();
-    Audio::resumeMusic();
+    if (!ownAdVideoPlaying) // its tune has taken the music's place
+        Audio::resumeMusic();
     Audio::resumeAllEffects();
 }

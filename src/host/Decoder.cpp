@@ -62,8 +62,8 @@ bool DecodedVideo::openCodec() {
 bool DecodedVideo::feed() {
     while (av_read_frame(file, packet) >= 0) {
         const bool isOurs = packet->stream_index == stream->index;
-        const bool isTaken = isOurs && !(packet->flags & AV_PKT_FLAG_CORRUPT) &&
-                             avcodec_send_packet(codec, packet) == 0;
+        const bool isTaken =
+            isOurs && !(packet->flags & AV_PKT_FLAG_CORRUPT) && avcodec_send_packet(codec, packet) == 0;
         av_packet_unref(packet);
         packetsRead += isTaken;
         if (isOurs)
@@ -73,9 +73,9 @@ bool DecodedVideo::feed() {
 }
 
 bool DecodedVideo::convert(unsigned char* pixels) {
-    converter = sws_getCachedContext(converter, picture->width, picture->height,
-                                     static_cast<AVPixelFormat>(picture->format), converted->width,
-                                     converted->height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+    converter = sws_getCachedContext(
+        converter, picture->width, picture->height, static_cast<AVPixelFormat>(picture->format),
+        converted->width, converted->height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     if (!converter || sws_scale(converter, picture->data, picture->linesize, 0, picture->height,
                                 converted->data, converted->linesize) <= 0)
         return false;

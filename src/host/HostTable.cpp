@@ -1,5 +1,6 @@
 #include "host/HostTable.h"
 
+#include "core/Config.h"
 #include "engine/system/Files.h"
 #include "engine/system/HostCallback.h"
 #include "engine/system/Log.h"
@@ -175,13 +176,13 @@ struct HostFile {
 namespace HostTable {
 
 void install() {
-    for (const char* method : {"getApplicationPackageName", "getDeviceUDID", "getDeviceOSVersion",
-                               "getDeviceName", "getUserCountryCode"})
+    for (const char* method : {"getDeviceUDID", "getDeviceOSVersion", "getDeviceName", "getUserCountryCode"})
         add("ApplicationManager", method, "()S");
     for (const char* method : {"setUserIdentifier", "setUserEmail", "setUserName"})
         add("ApplicationManager", method, "(S)V");
     for (const char* method : {"setString", "log"})
         add("ApplicationManager", method, "(SS)V");
+    add("ApplicationManager", "getApplicationPackageName", "()S", [](auto&) { return Config::kPackageId; });
     add("ApplicationManager", "isConnectedToInternet", "()Z", [](auto&) { return true; });
     add("ApplicationManager", "getDeviceOSVersion", "()S", [](auto&) { return "13"; });
     add("ApplicationManager", "getUserCountryCode", "()S", [](auto&) { return "US"; });

@@ -166,13 +166,14 @@ TEST(Ads, OnlyAVideoThatWasCompletedBeforeItsClosePaysAndOnlyOnce) {
 TEST(Ads, WithoutAVideoTheFallbackSettingDecides) {
     const Texts shown{"gaeIdle_RWIntAdShow_Here", "gaeIdle_RWIntAllAdShow"};
     const Texts failed{"gaeIdle_AdShowFailed_Here", "gaeIdle_AdShowAllFailed"};
+    const Texts own{"gaeIdle_OwnAdShow_Here", "gaeIdle_OwnAllAdShow"};
     const struct {
         const char* type;
-        bool hasInterstitial, pays, hasNotice;
+        bool hasInterstitial, pays, hasNotice, hasOwnAd = false;
     } cases[] = {
-        {"1", true, true, false},   {"", true, true, false},   {"2", true, false, true},
-        {"4", true, false, true},   {"0", true, false, false}, {"7", true, false, false},
-        {"1", false, false, false}, {"3", false, false, true},
+        {"1", true, true, false},   {"", true, true, false},          {"2", true, false, false, true},
+        {"4", true, false, true},   {"0", true, false, false},        {"7", true, false, false},
+        {"1", false, false, false}, {"3", false, false, false, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.type << " with interstitial " << c.hasInterstitial);
@@ -182,19 +183,20 @@ TEST(Ads, WithoutAVideoTheFallbackSettingDecides) {
         game.forget();
         game.panel->press();
         Texts events{"gaeIdle_RWBtnClicked_Here", "gaeIdle_AllRWBtnClicked"};
-        std::ranges::copy(c.pays ? shown : failed, std::back_inserter(events));
+        std::ranges::copy(c.pays ? shown : (c.hasOwnAd ? own : failed), std::back_inserter(events));
         EXPECT_EQ(game.events("gaeIdle"), events);
         EXPECT_EQ(game.label(kNotice) != nullptr, c.hasNotice);
         EXPECT_EQ(game.closeAd(), c.pays);
         EXPECT_EQ(game.panel->paid, Texts(c.pays, "interstitial"));
         EXPECT_FALSE(Settings::getBool(kFlag));
-        EXPECT_EQ(game.app.adPlacement, "init");
+        EXPECT_EQ(game.app.adPlacement, c.hasOwnAd ? "Here" : "init");
+        EXPECT_EQ(game.app.ownAdVideoPlaying, c.hasOwnAd);
     }
 }
 
 TEST(Ads, EachAdPaysWhoAskedForItOrNobody) {
     AdsGame game({.adsReady = true});
-    // In one frame: the video, the interstitial, and nothing.
+    // In one frame: the video, the interstitial, and the own ad, which is not watched.
     const auto second = std::make_shared<Panel>(), third = std::make_shared<Panel>();
     for (const auto& panel : {game.panel, second, third})
         panel->press();
@@ -232,7 +234,7 @@ TEST(Ads, EveryNetworkPaysThroughItsOwnClassOnBothSides) {
         for (const char* type : {c.type, c.intType}) {
             game.panel->press();
             ASSERT_TRUE(game.isAdShown());
-            EXPECT_EQ(HostAds::page()->javaClass, type);
+            EXPECT_EQ(HostAds::page()->detail, type);
             game.watchAd();
         }
         EXPECT_EQ(game.panel->paid, (Texts{"rewarded Add", "interstitial"}));

@@ -8,6 +8,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/nodes/TableView.h"
 #include "engine/system/Audio.h"
+#include "host/ads/HostAds.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "support/TestWindows.h"
 #include "support/WholeGame.h"
@@ -57,6 +58,8 @@ struct GalleryGame : WholeGame {
     }
 
     void closeAll() {
+        if (isAdShown() && !HostAds::page()->secondsLeft) // the store stands until it is closed
+            closeAd();
         app.hud->removeAllChildren();
         step();
     }

@@ -91,7 +91,7 @@ TEST(Human, EverySpotAnswersAPlayerWithoutCashAndGems) {
     stopAndWait(*shaft(2).mainCircle, 0.35f);
     EXPECT_NE(shaft(2).mainCircle->rotation(), 0);
     game.tap("Unlock Now");
-    EXPECT_TRUE(game.label("Video is not available right now."));
+    EXPECT_TRUE(game.app.ownAdVideoPlaying);
     EXPECT_EQ(cash(), "0");
 }
 
@@ -168,7 +168,7 @@ TEST(Human, TheVideoButtonRunsNoCircle) {
     ControlNode::sharedManager()->joystick->letGo();
     game.release();
     game.tap("Unlock Now");
-    EXPECT_TRUE(game.label("Video is not available right now."));
+    EXPECT_TRUE(game.app.ownAdVideoPlaying);
     EXPECT_TRUE(game.all<IdleBuyProduct>().empty());
 }
 

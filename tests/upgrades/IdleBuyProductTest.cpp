@@ -123,7 +123,8 @@ TEST(IdleBuyProduct, ASecondMarketDoesNotSellTheSameCreatureAgain) {
 }
 
 TEST(IdleBuyProduct, SaysWhyWhenGemsOrVideosAreLacking) {
-    WholeGame game({.saveSql = openShafts(1) + wallets("0", 19), .remote = {{"isDerudiAdBuyEnabled", "1"}}});
+    WholeGame game({.saveSql = openShafts(1) + wallets("0", 19),
+                    .remote = {{"isDerudiAdBuyEnabled", "1"}, {"RWFallbackAdType", "4"}}});
     openMarket(game);
     tapButton(game, "btnBuy");
     ASSERT_TRUE(game.label("Free Gems"));

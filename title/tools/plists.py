@@ -69,9 +69,13 @@ def translation_fault(english: str, text: str, is_goal: bool) -> str | None:
 
 
 def online_config(source: str) -> dict:
-    """Promoted titles, in the two lists of the same records that the game reads."""
-    records = {row.pop("key"): ",".join(row.values()) for _, row in read(source)}
-    return {"kaload": records, "kaloadReward": records}
+    """Promoted titles: all of them for the quit dialog, and those with a weight for the own ad."""
+    lists: dict[str, dict[str, str]] = {"kaload": {}, "kaloadReward": {}}
+    for _, row in read(source):
+        key = row.pop("key")
+        for name in lists if row["weight"] else ["kaload"]:
+            lists[name][key] = ",".join(row.values())
+    return lists
 
 
 def country_names(source: str) -> dict:

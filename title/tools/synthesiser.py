@@ -59,6 +59,7 @@ INSTRUMENTS = {
     "bell": Instrument(((1, 1, 0.5), (2.01, 0.4, 0.3), (2.76, 0.3, 0.2), (5.4, 0.15, 0.08)), side=-0.3),
     "coin": Instrument(((1, 1, 0.09), (1.51, 0.6, 0.11), (2.63, 0.4, 0.06), (3.9, 0.2, 0.03)), attack=0.0005),
     "harp": Instrument(harmonics(7, 1.7, 0.7), side=-0.2),
+    "flute": Instrument(((1, 1, 1), (2, 0.18, 1), (3, 0.06, 1)), attack=0.05, held=True, vibrato=0.005, side=0.2),
     "horn": Instrument(harmonics(9, 1.2, 1), attack=0.03, held=True),
     "pad": Instrument(harmonics(4, 1.9, 1), attack=0.6, held=True, vibrato=0.002, side=0.1),
     "voice": Instrument(harmonics(14, 0.5, 1), attack=0.012, held=True, vibrato=0.02, formants=(850, 2300)),

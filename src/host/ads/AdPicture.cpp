@@ -3,6 +3,7 @@
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Screen.h"
+#include "ui/FitText.h"
 
 #include <algorithm>
 
@@ -17,12 +18,13 @@ struct Text {
     float fontSize, aboveMiddle;
     Color color;
 };
-constexpr Text kHeading{72, 150, kWhite}, kKind{36, 70, kWhite}, kClass{24, 20, kLight};
+constexpr Text kHeading{72, 150, kWhite}, kKind{36, 70, kWhite}, kDetail{24, 20, kLight};
 constexpr Text kCountdown{120, -130, kLight}, kWarning{24, 0, kWhite}, kBannerText{28, 0, kWhite};
 
 constexpr float kCrossSide = 72, kCrossMargin = 16, kCrossDegrees = 45;
 constexpr Size kCrossBar{48, 5};
 constexpr float kBannerHeight = 80;
+constexpr float kTextRoom = 620;
 
 float unit() {
     return std::min(Screen::size().width / kSmallWindow.width, Screen::size().height / kSmallWindow.height);
@@ -36,6 +38,7 @@ Weak<Label> write(Node& parent, const Text& style, const std::string& text, Vec2
     const auto label = parent.add(Label::createSystem(text, kFace, style.fontSize * unit()));
     label->setColor(style.color);
     label->setAnchor({0.5f, 0.5f});
+    fitText(*label, kTextRoom * unit());
     label->setPosition(middle.x, middle.y + style.aboveMiddle * unit());
     return label;
 }
@@ -55,9 +58,9 @@ void drawCross(Node& page) {
 std::shared_ptr<Node> createPage(const HostAds::Page& ad) {
     const auto page = ColorLayer::create(kGrey, Screen::size());
     const Vec2 middle = middleOf(Screen::safeArea());
-    write(*page, kHeading, "Test ad", middle);
-    write(*page, kKind, ad.isVideo ? "Rewarded video" : "Interstitial", middle);
-    write(*page, kClass, ad.javaClass, middle);
+    write(*page, kHeading, ad.heading, middle);
+    write(*page, kKind, ad.kind, middle);
+    write(*page, kDetail, ad.detail, middle);
     if (ad.secondsLeft)
         write(*page, kCountdown, std::to_string(*ad.secondsLeft), middle);
     drawCross(*page);

@@ -42,6 +42,7 @@ struct Networks {
     std::vector<Waiting> waiting;
     std::deque<Show> called; // and not yet on the screen
     std::optional<Show> page;
+    std::optional<HostAds::Page> calledApp, otherApp; // the latter lies over an ad
     bool isBannerShown = false;
 
     void wait(const AdLines::Line& line, const Place& place, Waiting::Cause cause) {
@@ -158,9 +159,23 @@ Argument askForConsent(const Arguments&) {
     return {};
 }
 
+// The store, or a sibling game; the arguments are its package and the referrer, if any.
+void addOtherApp(const char* method, const char* descriptor, const char* heading) {
+    HostTable::add("ApplicationManager", method, descriptor, [heading](const Arguments& arguments) {
+        const auto text = [&](std::size_t i) {
+            return i < arguments.size() ? std::get<std::string>(arguments[i]) : "";
+        };
+        Locked()->calledApp = {heading, text(0), text(1)};
+        return Argument();
+    });
+}
+
 } // namespace
 
 void HostAds::install() {
+    HostTable::add("ApplicationManager", "isGameInstalledWithPackageName", "(S)Z");
+    addOtherApp("startInstalledGameWithPackageName", "(S)V", "Other game");
+    addOtherApp("startGameFromPlayStoreWithPackageName", "(SS)V", "Store");
     for (const auto& [type, method] : AdClasses::quietMethods())
         HostTable::add(type, method.name, method.descriptor);
     for (const Slot& slot : AdClasses::slots())
@@ -191,6 +206,8 @@ void HostAds::advance(double seconds) {
 
 void HostAds::raisePage() {
     const Locked networks;
+    if (networks->calledApp)
+        networks->otherApp = std::exchange(networks->calledApp, {});
     if (networks->page || networks->called.empty())
         return;
     networks->page = networks->called.front();
@@ -200,11 +217,12 @@ void HostAds::raisePage() {
 
 std::optional<HostAds::Page> HostAds::page() {
     const Locked networks;
-    if (!networks->page)
-        return {};
+    if (networks->otherApp || !networks->page)
+        return networks->otherApp;
     const Slot& slot = *networks->page->slot;
-    Page page{
-        AdClasses::shortName(slot.type), slot.kind == Slot::Kind::Video, networks->page->isCompleted, {}};
+    const bool isVideo = slot.kind == Slot::Kind::Video;
+    Page page{"Test ad", isVideo ? "Rewarded video" : "Interstitial", AdClasses::shortName(slot.type),
+              isVideo, networks->page->isCompleted};
     const auto end = std::ranges::find_if(networks->waiting, [](const Waiting& entry) {
         return entry.cause == Waiting::Cause::Page && entry.report.word == Word::Closed;
     });
@@ -215,7 +233,7 @@ std::optional<HostAds::Page> HostAds::page() {
 
 void HostAds::closePage() {
     const Locked networks;
-    if (!networks->page)
+    if (std::exchange(networks->otherApp, {}) || !networks->page)
         return;
     std::erase_if(networks->waiting,
                   [](const Waiting& entry) { return entry.cause == Waiting::Cause::Page; });

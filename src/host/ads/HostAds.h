@@ -10,9 +10,9 @@
 // and answers through it. HostTable.h tells how its answers are scripted. Safe from any thread.
 namespace HostAds {
 
-// The ad that covers the game.
+// The ad that covers the game, or the other app that a promotion has opened.
 struct Page {
-    std::string javaClass;
+    std::string heading, kind, detail;
     bool isVideo = false;
     bool isCompleted = false;
     std::optional<int> secondsLeft; // none: it stands until the player closes it

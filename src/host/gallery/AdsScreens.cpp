@@ -3,8 +3,12 @@
 #include "ads/AppTrackingManager.h"
 #include "ads/ConditionalAdsManager.h"
 #include "ads/LoadingLayer.h"
+#include "ads/promo/AdsManager.h"
+#include "ads/promo/OwnAdPanel.h"
+#include "ads/promo/QuitPromoPanel.h"
 #include "host/HostTable.h"
 #include "host/gallery/Gallery.h"
+#include "services/KALOAppInfo.h"
 #include "ui/Layout.h"
 
 namespace {
@@ -52,6 +56,20 @@ std::shared_ptr<Node> offlineFreeGems() {
     return panel;
 }
 
+template <int sibling> std::shared_ptr<Node> ownAd() {
+    AdsManager::sharedManager()->currentCrossPromoIndex = sibling;
+    return OwnAdPanel::create();
+}
+
+// They show while the remote setting "isInstallInfoShow" is 1.
+std::shared_ptr<Node> ownAdWithStatistics() {
+    const std::string sibling = AdsManager::sharedManager()->rewardAdsList.at(2).packageId;
+    KALOAppInfo{
+        .appId = sibling, .title = "Reef", .score = 4.56f, .ratings = 12'345, .minInstalls = 2'000'000}
+        .setMemberDataToUserDefaults();
+    return ownAd<2>();
+}
+
 } // namespace
 
 std::vector<Gallery::Entry> Gallery::adsScreens() {
@@ -59,6 +77,10 @@ std::vector<Gallery::Entry> Gallery::adsScreens() {
         {"ads", [] { return makeNode<AdButtons>(); }},
         {"free-gems", AdViewPanel::create},
         {"free-gems-offline", offlineFreeGems},
+        {"own-ad-glen", ownAd<0>},
+        {"own-ad-hop", ownAd<1>},
+        {"own-ad-reef", ownAdWithStatistics},
+        {"quit", QuitPromoPanel::create},
         {"video-notice", [] { return ConditionalAdsManager::showNotice(), nullptr; }},
         {"loading-sparkles", LoadingLayer::create},
         {"loading-ring", LoadingLayer::createLoading},

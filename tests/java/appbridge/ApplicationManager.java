@@ -9,4 +9,12 @@ public class ApplicationManager {
     static String getUserCountryCode() {
         return "US";
     }
+
+    static boolean isGameInstalledWithPackageName(String packageId) {
+        return false;
+    }
+
+    static void startInstalledGameWithPackageName(String packageId) {}
+
+    static void startGameFromPlayStoreWithPackageName(String packageId, String referrer) {}
 }

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ads/ConditionalAdsManager.h"
+#include "ads/promo/CrossPromoUnit.h"
+#include "ui/StorePanel.h"
+
+class DownloadBar;
+class VideoView;
+
+// The game's own ad for a sibling, shown when no network has one: a film, then the looping logo, with the
+// sibling's tune in place of the music. Its cross appears after a countdown, and that close earns the reward.
+// However else it goes, it leaves music and back key as they were and pays nothing. The HUD owns it.
+class OwnAdPanel : public StorePanel {
+public:
+    // Null without a sibling, and while another own ad is shown.
+    static std::shared_ptr<OwnAdPanel> create() { return makeNode<OwnAdPanel>(); }
+    bool init() override;
+
+    // Ignored during the countdown.
+    void removeFromParentAndCleanup(bool cleanup) override;
+    void enteredScene() override;
+    void leftScene() override;
+
+    Weak<OwnAdPanelDelegate> delegate;
+
+private:
+    enum class State { Counting, Finished, Closed };
+
+    bool loadAdsData();
+    void loadVideoPlayer();
+    void loadDownloadBar();
+    void loadTimerLabel();
+    void reportOpening();
+    void countDownTime();
+    void PlayNowCallBack();
+    void complete();
+
+    std::string packageId; // where the button leads; that of `unit` differs for an unknown sibling
+    CrossPromoUnit unit;
+    State state = State::Counting;
+    int remainingSeconds = 10;
+    int soundId = 0;
+    Weak<VideoView> videoPlayer;
+    Weak<DownloadBar> downloadBar;
+    Weak<Label> timerLabel;
+};

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+// What the own ad and the quit dialog tell the report server and the analytics. Main thread.
+namespace PromoReports {
+
+// Who shows what. It stands in every stage that is reported until the next opening.
+struct Context {
+    std::string source, panel, packageId, adType;
+};
+
+enum class Stage { Start, ShowComplete, StoreOpen, GameOpen };
+
+// Counts the opening, sets the context and reports the start.
+void open(const Context& context);
+void sendStage(Stage stage);
+
+// Analytics events: with the player's level and the session's seconds,
+void sendWithLevel(const std::string& name);
+// and one that names the game: "gUrl_", "OwnAdOn_MZK" and "com.ozu.emberglen" give
+// "gUrl_OwnAdOn_MZK_ozuemberglen".
+void sendForGame(const std::string& stem, const std::string& placement, const std::string& packageId);
+
+// Asks the host app anew.
+bool isOnline();
+
+} // namespace PromoReports

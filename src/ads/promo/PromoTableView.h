@@ -1,0 +1,23 @@
+#pragma once
+
+#include "ads/promo/PromoRecord.h"
+#include "engine/nodes/TableView.h"
+
+#include <vector>
+
+// A row of sibling games on a beam, which scrolls sideways. A tap on a card leads to that game or its page in
+// the store. Laid out in design points, from its lower left; the quit dialog has two.
+class PromoTableView : public Node, public TableViewDataSource {
+public:
+    static constexpr Size kCell{280, 300};
+
+    static std::shared_ptr<PromoTableView> create(std::vector<PromoRecord> records, float width);
+    bool init(std::vector<PromoRecord> records, float width);
+
+    int numberOfCellsInTableView(TableView&) override { return static_cast<int>(records.size()); }
+    Size cellSizeForTable(TableView&) override { return kCell; }
+    std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int index) override;
+
+private:
+    std::vector<PromoRecord> records;
+};
