@@ -9,7 +9,7 @@
 class AdViewPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<AdViewPanel> create() { return makeNode<AdViewPanel>(); }
-    bool init() override;
+    bool init();
 
     void crossCallBack(MenuItem* sender) override;
     void provideContentForConditionalAd(const std::string& text) override;

@@ -12,7 +12,6 @@ public:
 
     static std::shared_ptr<LoadingLayer> create() { return makeNode<LoadingLayer>(Look::Sparkles); }
     static std::shared_ptr<LoadingLayer> createLoading() { return makeNode<LoadingLayer>(Look::Ring); }
-    using StorePanel::init;
     bool init(Look look);
 
 private:

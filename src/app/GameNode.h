@@ -19,7 +19,7 @@ public:
 
     static std::shared_ptr<Scene> createScene();
     static std::shared_ptr<GameNode> create() { return makeNode<GameNode>(); }
-    bool init() override;
+    bool init();
 
     // A few seconds after the start; who needs ads sooner calls it too.
     void loadFirstAd();

@@ -22,7 +22,7 @@ public:
     // Shows the label and lets its dots run. Nothing asks for that yet.
     void visibleLoading();
 
-    bool init() override;
+    bool init();
     void removeFromParentAndCleanup(bool cleanup) override;
 
 private:

@@ -16,7 +16,7 @@ public:
     static constexpr int kSkinsOnPage = 8, kPages = BallProperties::kSkinCount / kSkinsOnPage;
 
     static std::shared_ptr<BallShope> create() { return makeNode<BallShope>(); }
-    bool init() override;
+    bool init();
     void removeFromParentAndCleanup(bool cleanup) override;
 
 private:

@@ -12,7 +12,7 @@ public:
     // On the HUD.
     static Weak<JumpGameOver> createGameOverScene();
 
-    bool init() override;
+    bool init();
     void onTouchEnded(const Touch& touch) override;
     // Back to the mine.
     void removeFromParentAndCleanup(bool cleanup) override;

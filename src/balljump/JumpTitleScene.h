@@ -10,7 +10,7 @@ public:
     // Sets what the screens share, draws a background set, and reads all files that a run will need.
     static void prepareGame();
 
-    bool init() override;
+    bool init();
     void onTouchEnded(const Touch& touch) override;
     // Back to the mine.
     void removeFromParentAndCleanup(bool cleanup) override;

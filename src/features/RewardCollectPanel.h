@@ -14,7 +14,7 @@ class RewardCollectPanel : public StorePanel {
 public:
     // Null for a queue that holds only damaged entries; it is emptied.
     static std::shared_ptr<RewardCollectPanel> create() { return makeNode<RewardCollectPanel>(); }
-    bool init() override;
+    bool init();
 
 private:
     void loadInAppImage();

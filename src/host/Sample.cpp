@@ -37,7 +37,7 @@ class SampleStage : public Node, public TableViewDataSource {
 public:
     static std::shared_ptr<SampleStage> create() { return makeNode<SampleStage>(); }
 
-    bool init() override {
+    bool init() {
         const Size window = Screen::size();
         const Rect safe = Screen::safeArea();
         scale = std::min(safe.width / 640, safe.height / 960);

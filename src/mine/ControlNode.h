@@ -29,7 +29,7 @@ public:
     static ControlNode* sharedManager();
     // Shafts count from 0. Null for one that the mine lacks, and while there is no mine.
     static ProductionCell* cellAt(int shaft);
-    bool init() override;
+    bool init();
 
     // -- builder
 

@@ -10,7 +10,7 @@ class Progress;
 class LoadBar : public Node {
 public:
     static Weak<LoadBar> addTo(Node& parent, const MineParts::Place& place, float scale);
-    bool init() override;
+    bool init();
 
     void runTo(float percentage, float seconds);
     // Empty and hidden.

@@ -14,8 +14,7 @@ class WalletBars;
 class MinigameGameOver : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<MinigameGameOver> create(bool isWon, int gameOverId);
-    using StorePanel::init;
-    virtual bool init(bool isWon, int gameOverId);
+    bool init(bool isWon, int gameOverId);
 
     bool isWin() const { return isWon; }
 

@@ -14,7 +14,6 @@ namespace {
 // Comes and goes with its game.
 class Presence : public Node {
 public:
-    using Node::init;
     bool init(const std::string& file) {
         music = file;
         return true;

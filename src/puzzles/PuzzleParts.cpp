@@ -28,7 +28,6 @@ template <class T> Weak<T> put(Node& parent, const std::shared_ptr<T>& node, con
 // A game has a world only once it is in a scene.
 class Stepper : public Node {
 public:
-    using Node::init;
     bool init(int steps) {
         eachFrame("physicsUpdate",
                   [this, steps](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, steps); });

@@ -27,7 +27,7 @@ class AlertView : public Node {
 public:
     static std::shared_ptr<AlertView> create(const std::string& title, const std::string& message,
                                              AlertViewDelegate* delegate = nullptr);
-    virtual bool init(const std::string& title, const std::string& message, AlertViewDelegate* delegate);
+    bool init(const std::string& title, const std::string& message, AlertViewDelegate* delegate);
 
     void addButtonWithTitle(const std::string& title);
     void hideCrossButton();

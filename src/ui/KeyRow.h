@@ -15,8 +15,7 @@ public:
     // With the key of the chest board.
     static std::shared_ptr<KeyRow> create(int keys);
     static std::shared_ptr<KeyRow> create(int keys, const std::string& keyFile);
-    using Sprite::init;
-    virtual bool init(int keys, const std::string& keyFile);
+    bool init(int keys, const std::string& keyFile);
 
     // Fills the slots from the left.
     void setKeys(int keys);

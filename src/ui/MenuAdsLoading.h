@@ -16,8 +16,7 @@ public:
 
     static std::shared_ptr<MenuAdsLoading> create(const std::string& normal, const std::string& loading,
                                                   const std::string& title, float size);
-    virtual bool init(const std::string& normal, const std::string& loading, const std::string& title,
-                      float size);
+    bool init(const std::string& normal, const std::string& loading, const std::string& title, float size);
 
     void setVideoAdsType(VIDEO_ADS_TYPE type) { videoAdsType = type; }
     void setVideoIcon(const std::string& file, float margin);

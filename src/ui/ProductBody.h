@@ -26,9 +26,8 @@ public:
     // `folder` holds the pictures, and ends with "/".
     static std::shared_ptr<ProductBody> create(int productId, int level, bool wander,
                                                const std::string& folder);
-    using Node::init;
-    virtual bool init(int productId, int level, bool wander);
-    virtual bool init(int productId, int level, bool wander, const std::string& folder);
+    bool init(int productId, int level, bool wander);
+    bool init(int productId, int level, bool wander, const std::string& folder);
 
     // A skeleton has one movement, whatever the number.
     virtual void startNewAnimation(int sequence);

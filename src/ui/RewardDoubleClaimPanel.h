@@ -23,8 +23,7 @@ public:
 class RewardDoubleClaimPanel : public StorePanel, public VideoAdsDelegate {
 public:
     static std::shared_ptr<RewardDoubleClaimPanel> create(int type, int amount);
-    using StorePanel::init;
-    virtual bool init(int type, int amount);
+    bool init(int type, int amount);
 
     void btnClaimCallBack(MenuItem* sender);
     void btnDoubleClaimCallBack(MenuItem* sender);

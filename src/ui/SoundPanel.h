@@ -8,7 +8,7 @@
 class SoundPanel : public StorePanel {
 public:
     static std::shared_ptr<SoundPanel> create();
-    bool init() override;
+    bool init();
 
     // Gives the stored switches to the audio engine; at start-up and once the HUD stands.
     static void setSoundVolume();

@@ -29,7 +29,7 @@ class Sprite;
 // The static operations make the texts, buttons, counters and cards that all screens share, panels or not.
 class StorePanel : public Node {
 public:
-    bool init() override;
+    bool init();
     bool initWithTouch();
     bool initWithSmallWindow();
 

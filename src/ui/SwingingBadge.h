@@ -8,7 +8,7 @@ class SwingingBadge : public Sprite {
 public:
     // Hidden.
     static std::shared_ptr<SwingingBadge> create() { return makeNode<SwingingBadge>(); }
-    bool init() override;
+    bool init();
 
     // A badge that swings already goes on undisturbed.
     void setSwinging(bool swings);

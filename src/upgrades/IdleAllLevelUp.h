@@ -15,7 +15,7 @@ public:
     static std::shared_ptr<IdleAllLevelUp> create() { return makeNode<IdleAllLevelUp>(); }
     // Null unless the window is open.
     static IdleAllLevelUp* sharedManager();
-    bool init() override;
+    bool init();
 
     // Shafts count from 0.
     void levelUpComplete(int shaft);

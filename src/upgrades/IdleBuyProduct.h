@@ -14,7 +14,7 @@
 class IdleBuyProduct : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<IdleBuyProduct> create() { return makeNode<IdleBuyProduct>(); }
-    bool init() override;
+    bool init();
 
     int numberOfCellsInTableView(TableView& table) override;
     Size cellSizeForTable(TableView& table) override;

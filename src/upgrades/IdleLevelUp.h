@@ -15,7 +15,7 @@ public:
     static std::shared_ptr<IdleLevelUp> create() { return makeNode<IdleLevelUp>(); }
     // Null unless the window is open.
     static IdleLevelUp* sharedManager();
-    bool init() override;
+    bool init();
 
     // Shows the new level in that row.
     void updateHumanData() { updateTopRow(Builder); }

@@ -14,7 +14,7 @@ public:
     static void open(int shaft);
     // Null unless the window is open.
     static IdleUnlockMine* sharedManager();
-    bool init() override;
+    bool init();
 
     // A video has been counted: shows what is left, or closes.
     void unlockAdsComplete();

@@ -16,7 +16,6 @@ constexpr float kRowHeight = 50;
 class ListPanel : public Node, public TableViewDataSource {
 public:
     static std::shared_ptr<ListPanel> create(int rows = kRows) { return makeNode<ListPanel>(rows); }
-    using Node::init;
     bool init(int count) {
         rows = count;
         table = add(TableView::create(this, {200, 400}));

@@ -17,7 +17,7 @@ constexpr int kCoinTossId = 40;
 class CoinToss : public StorePanel {
 public:
     static std::shared_ptr<Node> create() { return makeNode<CoinToss>(); }
-    bool init() override {
+    bool init() {
         initWithTouch();
         round.open(*this, kCoinTossId, music);
         return true;

@@ -14,7 +14,7 @@
 namespace {
 
 struct Window : StorePanel, AlertViewDelegate {
-    bool init() override {
+    bool init() {
         initWithSmallWindow();
         loadSmallBackground("window.png");
         loadCrossButton("missing-cross.png");

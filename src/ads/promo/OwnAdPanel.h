@@ -14,7 +14,7 @@ class OwnAdPanel : public StorePanel {
 public:
     // Null without a sibling, and while another own ad is shown.
     static std::shared_ptr<OwnAdPanel> create() { return makeNode<OwnAdPanel>(); }
-    bool init() override;
+    bool init();
 
     // Ignored during the countdown.
     void removeFromParentAndCleanup(bool cleanup) override;

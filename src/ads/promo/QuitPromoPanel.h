@@ -9,7 +9,7 @@ public:
     static std::shared_ptr<QuitPromoPanel> create() { return makeNode<QuitPromoPanel>(); }
     // The open one, else null.
     static QuitPromoPanel* sharedManager();
-    bool init() override;
+    bool init();
 
 private:
     void loadTitleName(Node& field);

@@ -22,8 +22,7 @@ public:
     // In a menu of its own at `position`. Slots with a later `place` begin to pulse later.
     static Weak<ChestSlot> addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look,
                                  int place);
-    using MenuItem::init;
-    virtual bool init(const Look& look, int place);
+    bool init(const Look& look, int place);
 
     // It is hidden for so long, then its chest turns round once.
     void appearAfter(float seconds);

@@ -25,7 +25,7 @@ public:
     // On the HUD.
     static Weak<JumpChestPopUp> loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate);
 
-    bool init() override;
+    bool init();
     void onTouchEnded(const Touch&) override {}
     void removeFromParentAndCleanup(bool cleanup) override;
     void provideContentForConditionalAd(const std::string& text) override;

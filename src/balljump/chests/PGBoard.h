@@ -23,7 +23,7 @@ public:
     // For the opener that came last.
     static std::shared_ptr<PGBoard> create() { return makeNode<PGBoard>(); }
 
-    bool init() override;
+    bool init();
     void removeFromParentAndCleanup(bool cleanup) override;
     void provideContentForConditionalAd(const std::string& text) override;
 

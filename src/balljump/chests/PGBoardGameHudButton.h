@@ -7,8 +7,7 @@
 class PGBoardGameHudButton : public CountdownButton {
 public:
     static std::shared_ptr<MenuItem> create(const std::string& image);
-    using CountdownButton::init;
-    virtual bool init(const std::string& image);
+    bool init(const std::string& image);
 
 private:
     int secondsLeft() const override;

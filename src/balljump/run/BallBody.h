@@ -19,8 +19,7 @@ public:
     }
     // All that the selected ball may come to show.
     static void preload();
-    using Node::init;
-    virtual bool init(JumpGameScene& run, float unit);
+    bool init(JumpGameScene& run, float unit);
 
     // In place of the motion that it had.
     void addForce(Vec2 impulse);

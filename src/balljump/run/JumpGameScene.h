@@ -20,7 +20,7 @@ public:
     // The newest run; null once it has ended.
     static Weak<JumpGameScene> sharedManager();
 
-    bool init() override;
+    bool init();
     bool onTouchBegan(const Touch& touch) override;
     void enteredScene() override;
 

@@ -11,8 +11,7 @@ class Progress;
 class RevivePanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<RevivePanel> create(JumpGameScene& run) { return makeNode<RevivePanel>(run); }
-    using StorePanel::init;
-    virtual bool init(JumpGameScene& run);
+    bool init(JumpGameScene& run);
 
     void provideContentForConditionalAd(const std::string& text) override;
 

@@ -14,7 +14,7 @@ public:
     // The pictures and shapes of all kinds, so that none is read during a run.
     static void preload();
 
-    bool init() override;
+    bool init();
     // Nothing comes of a kind whose picture is missing.
     void addObstacle(const SpawnKind& kind);
 

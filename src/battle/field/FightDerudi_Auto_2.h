@@ -13,7 +13,7 @@
 class FightDerudi_Auto_2 : public BattleScene {
 public:
     static std::shared_ptr<FightDerudi_Auto_2> create() { return makeNode<FightDerudi_Auto_2>(); }
-    bool init() override;
+    bool init();
 
     std::string resourcesRewardAmount() const override;
     void setDerudiAnimation(FighterAnimation& figure) override;

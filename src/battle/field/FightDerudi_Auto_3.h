@@ -14,7 +14,7 @@ class PowerCard;
 class FightDerudi_Auto_3 : public BattleScene {
 public:
     static std::shared_ptr<FightDerudi_Auto_3> create() { return makeNode<FightDerudi_Auto_3>(); }
-    bool init() override;
+    bool init();
 
     std::string resourcesRewardAmount() const override;
     void setDerudiAnimation(FighterAnimation& figure) override;

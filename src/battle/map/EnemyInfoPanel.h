@@ -8,7 +8,7 @@
 class EnemyInfoPanel : public StorePanel {
 public:
     static std::shared_ptr<EnemyInfoPanel> create() { return makeNode<EnemyInfoPanel>(); }
-    bool init() override;
+    bool init();
 
     // Back to the map.
     void crossCallBack(MenuItem* sender) override;

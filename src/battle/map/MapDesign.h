@@ -7,7 +7,7 @@
 class MapDesign : public CampaignMap {
 public:
     static std::shared_ptr<MapDesign> create() { return makeNode<MapDesign>(); }
-    bool init() override;
+    bool init();
 
     static bool canShowRescueProductInMap(int battleId);
     static int getRescueProduct(int battleId);

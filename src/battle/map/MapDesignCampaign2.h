@@ -7,7 +7,7 @@
 class MapDesignCampaign2 : public CampaignMap {
 public:
     static std::shared_ptr<MapDesignCampaign2> create() { return makeNode<MapDesignCampaign2>(); }
-    bool init() override;
+    bool init();
 
 private:
     void battleCallBack(int index) override;

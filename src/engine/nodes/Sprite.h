@@ -24,7 +24,7 @@ public:
     static Size measure(const std::string& file);
 
     Sprite();
-    bool init() override;
+    bool init();
     bool init(std::shared_ptr<Texture> texture, const Rect& part);
 
     // The new picture's size becomes the content size; a missing file leaves the old picture.

@@ -60,7 +60,8 @@ public:
     static std::shared_ptr<Node> create();
     Node();
     ~Node() override;
-    virtual bool init() { return true; }
+    // `makeNode` calls that of the very class that it makes, which may take arguments.
+    bool init() { return true; }
 
     // -- place and looks
 

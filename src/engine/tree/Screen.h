@@ -32,7 +32,7 @@ Scene* scene();
 class Scene : public Node {
 public:
     static std::shared_ptr<Scene> create();
-    bool init() override;
+    bool init();
 
 private:
     friend class Engine;

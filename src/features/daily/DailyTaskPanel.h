@@ -25,7 +25,7 @@ public:
 
     static void loadDailyTaskPanel(CallFrom from);
     static std::shared_ptr<DailyTaskPanel> create() { return makeNode<DailyTaskPanel>(); }
-    bool init() override;
+    bool init();
 
     // In place of the day that is shown.
     void loadAllDailyTaskDetails(int dayId, bool slideIn);

@@ -15,7 +15,7 @@ class SpeakerPanel;
 class GoalAnimation : public Node {
 public:
     static std::shared_ptr<GoalAnimation> create() { return makeNode<GoalAnimation>(); }
-    bool init() override;
+    bool init();
 
     // Shows the current target. What is right already goes on undisturbed, so this may come in every frame.
     void setAnimation();

@@ -14,7 +14,6 @@ public:
     }
     // The latest one, while it lasts.
     static GoalCompleteNotification* sharedManager();
-    using StorePanel::init;
     // False without the banner's picture.
     bool init(GoalData::Pointer goal);
 

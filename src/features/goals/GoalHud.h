@@ -14,7 +14,7 @@ public:
     static void addToHud();
     // Null until then.
     static GoalHud* sharedManager();
-    bool init() override;
+    bool init();
 
     // -- the button
 

@@ -17,7 +17,7 @@ class GoalList : public StorePanel,
                  public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<GoalList> create() { return makeNode<GoalList>(); }
-    bool init() override;
+    bool init();
 
     int numberOfCellsInTableView(TableView& table) override;
     Size cellSizeForTable(TableView& table) override;

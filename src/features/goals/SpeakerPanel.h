@@ -11,7 +11,6 @@ public:
     static std::shared_ptr<SpeakerPanel> create(const std::string& text) {
         return makeNode<SpeakerPanel>(text);
     }
-    using StorePanel::init;
     bool init(const std::string& text);
 
     bool onTouchBegan(const Touch& touch) override;

@@ -17,8 +17,7 @@ public:
                                                const std::vector<int>& coveredPieces) {
         return makeNode<JigsawBoard>(puzzle, coveredPieces);
     }
-    using Node::init;
-    virtual bool init(const JigsawProgress::Puzzle& puzzle, const std::vector<int>& coveredPieces);
+    bool init(const JigsawProgress::Puzzle& puzzle, const std::vector<int>& coveredPieces);
 
     // By the cell in which the point lies: a tab counts for the neighbour that it reaches into.
     std::optional<int> pieceAt(Vec2 windowPoint) const;

@@ -13,8 +13,7 @@ public:
     using Callback = std::function<void(int card)>;
 
     static std::shared_ptr<JigsawCards> create(Callback tapped) { return makeNode<JigsawCards>(tapped); }
-    using Node::init;
-    virtual bool init(Callback tapped);
+    bool init(Callback tapped);
 
     int numberOfCellsInTableView(TableView& table) override;
     Size cellSizeForTable(TableView& table) override;

@@ -28,8 +28,7 @@ public:
     static std::shared_ptr<JigsawControls> create(Form form, const Callbacks& callbacks) {
         return makeNode<JigsawControls>(form, callbacks);
     }
-    using Node::init;
-    virtual bool init(Form form, const Callbacks& callbacks);
+    bool init(Form form, const Callbacks& callbacks);
 
     // Shows the free claims as they are now.
     void update();

@@ -15,7 +15,7 @@ class JigsawControls;
 class JigsawMainNode : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<JigsawMainNode> create() { return makeNode<JigsawMainNode>(); }
-    bool init() override;
+    bool init();
 
     // On the application's `hud`. The pop-up comes only while there is something to solve.
     static void openFullView();

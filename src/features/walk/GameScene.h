@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<GameScene> create() { return makeNode<GameScene>(); }
     // Null while there is no walk.
     static GameScene* sharedManager();
-    bool init() override;
+    bool init();
 
     int coins() const { return coinCount; }
     void addToCoinRes(int delta);

@@ -19,8 +19,7 @@ public:
 
     // The scene keeps the coins.
     static std::shared_ptr<GameView> create(GameScene* scene) { return makeNode<GameView>(scene); }
-    using Node::init;
-    virtual bool init(GameScene* scene);
+    bool init(GameScene* scene);
 
     // One frame with the stick at `velocity`. Things happen only where the walker stands still.
     void steer(Vec2 velocity);

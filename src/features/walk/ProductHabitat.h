@@ -13,8 +13,7 @@ public:
 
     // From 1 to `kPlots`.
     static std::shared_ptr<ProductHabitat> create(int index) { return makeNode<ProductHabitat>(index); }
-    using Node::init;
-    virtual bool init(int index);
+    bool init(int index);
 
     bool isLocked() const { return locked; }
     // In the walk mode's own coins.

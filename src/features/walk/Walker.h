@@ -14,7 +14,7 @@ public:
     static constexpr int kMostFood = 10;
 
     static std::shared_ptr<Walker> create() { return makeNode<Walker>(); }
-    bool init() override;
+    bool init();
 
     void face(bool right);
     // Counted from the bottom of the stack.

@@ -22,7 +22,7 @@ public:
     static void loadLuckyGiftsPanel(CallFrom from);
 
     static std::shared_ptr<LuckyGiftsPanel> create() { return makeNode<LuckyGiftsPanel>(); }
-    bool init() override;
+    bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
     void RewardDoubleClaimDelegateCallBack() override;

@@ -19,7 +19,7 @@ constexpr float kFirstButton = 120, kRowHeight = 100, kButtonText = 40;
 // A button for each kind of ad. A banner needs the remote setting "bannerAdType".
 class AdButtons : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
-    bool init() override {
+    bool init() {
         initWithTouch();
         tally = Layout(*this).text(kTally, "No reward yet");
         addButton("Video", [this] {

@@ -48,7 +48,6 @@ class FigurePanel : public StorePanel {
 public:
     using Load = std::function<void(Node& panel, int taps)>;
 
-    using StorePanel::init;
     bool init(Load how) {
         load = std::move(how);
         initWithTouch();

@@ -37,7 +37,6 @@ constexpr float kTextSize = 28;
 // A full-screen panel with a grid to put things on.
 class Page : public StorePanel {
 public:
-    using StorePanel::init;
     bool init(const std::string& title) {
         initWithTouch();
         loadBackground();
@@ -68,7 +67,7 @@ public:
 
 class CounterPage : public Page {
 public:
-    bool init() override {
+    bool init() {
         Page::init("Counters");
         float row = 0;
         for (const int type :
@@ -112,7 +111,7 @@ private:
 
 class AskingWindow : public StorePanel, public AlertViewDelegate {
 public:
-    bool init() override {
+    bool init() {
         initWithSmallWindow();
         loadBackgroundColor();
         loadSmallBackground(Folders::kImagesStore + "bg-sub-window-back.png");
@@ -137,7 +136,6 @@ public:
 
 class CardPage : public Page, public TableViewDataSource {
 public:
-    using Page::init;
     bool init(int cardCount) {
         Page::init("Cards");
         count = cardCount;
@@ -181,7 +179,7 @@ private:
 
 class StarPage : public StorePanel {
 public:
-    bool init() override {
+    bool init() {
         initWithTouch();
         loadBackgroundColor();
         burst(Layout(*this).point(kMiddle, {}));

@@ -12,7 +12,7 @@ class VirtualJoystick;
 class VirtualJoystickSkinnedBase : public Node {
 public:
     static std::shared_ptr<VirtualJoystickSkinnedBase> create();
-    bool init() override;
+    bool init();
 
     void setBackgroundSprite(const std::shared_ptr<Sprite>& sprite);
     void setThumbSprite(const std::shared_ptr<Sprite>& sprite);

@@ -21,7 +21,7 @@ public:
     // Null before the main scene is built, and in the gallery, where the application's `hud` is a plain
     // stage.
     static GameHud* sharedManager();
-    bool init() override;
+    bool init();
 
     // Opens the panel of this `PanelId` on the application's `hud`, also when the same one is open already.
     // False when nothing opened: the caller then owes the player another answer.

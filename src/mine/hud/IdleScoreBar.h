@@ -18,7 +18,7 @@ public:
     static std::shared_ptr<IdleScoreBar> create();
     // Never null.
     static IdleScoreBar* sharedManager();
-    bool init() override;
+    bool init();
 
     // Cash per second, twice as much while the boost runs.
     BigNumber getIdleCashAmount() const;

@@ -12,7 +12,7 @@ class MenuItem;
 class JackpotButton : public Node {
 public:
     static std::shared_ptr<JackpotButton> create() { return makeNode<JackpotButton>(); }
-    bool init() override;
+    bool init();
 
 private:
     void showJackpotButton();

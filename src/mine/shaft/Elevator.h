@@ -26,7 +26,7 @@ public:
     static std::shared_ptr<Elevator> create() { return makeNode<Elevator>(); }
     // Null while there is no mine.
     static Elevator* sharedManager();
-    bool init() override;
+    bool init();
 
     State state() const { return runState; }
     // Runs without a tap.

@@ -20,7 +20,7 @@ public:
     static std::shared_ptr<ElevatorAssistant> create() { return makeNode<ElevatorAssistant>(); }
     // Null while there is no mine.
     static ElevatorAssistant* sharedManager();
-    bool init() override;
+    bool init();
 
     // A new run begins now.
     void hire();

@@ -29,7 +29,7 @@ public:
     static std::shared_ptr<TopCell> create() { return makeNode<TopCell>(); }
     // Null while there is no mine.
     static TopCell* sharedManager();
-    bool init() override;
+    bool init();
 
     // -- the way of the coins
 

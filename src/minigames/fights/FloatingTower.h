@@ -14,7 +14,7 @@
 class FloatingTower : public StorePanel {
 public:
     static std::shared_ptr<FloatingTower> create() { return makeNode<FloatingTower>(); }
-    bool init() override;
+    bool init();
 
     bool onTouchBegan(const Touch& touch) override { return board.touchBegan(touch); }
     void onTouchMoved(const Touch& touch) override { board.touchMoved(touch); }

@@ -13,7 +13,7 @@
 class PillarMinigame : public StorePanel {
 public:
     static std::shared_ptr<PillarMinigame> create() { return makeNode<PillarMinigame>(); }
-    bool init() override;
+    bool init();
 
     bool onTouchBegan(const Touch& touch) override { return board.touchBegan(touch); }
     void onTouchMoved(const Touch& touch) override { board.touchMoved(touch); }

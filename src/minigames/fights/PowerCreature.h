@@ -30,7 +30,6 @@ public:
 
     // One that `floats` rests and guards in that sequence: it lives under water.
     static std::shared_ptr<PowerCreature> create(int productId, int power, const Look& look, bool floats);
-    using Node::init;
     bool init(int productId, int power, const Look& look, bool floats);
 
     // -- the number

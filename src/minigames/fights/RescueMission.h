@@ -15,7 +15,7 @@
 class RescueMission : public StorePanel {
 public:
     static std::shared_ptr<RescueMission> create() { return makeNode<RescueMission>(); }
-    bool init() override;
+    bool init();
 
     bool onTouchBegan(const Touch& touch) override { return board.touchBegan(touch); }
     void onTouchMoved(const Touch& touch) override { board.touchMoved(touch); }

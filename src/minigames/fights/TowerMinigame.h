@@ -15,7 +15,7 @@
 class TowerMinigame : public StorePanel {
 public:
     static std::shared_ptr<TowerMinigame> create() { return makeNode<TowerMinigame>(); }
-    bool init() override;
+    bool init();
 
     bool onTouchBegan(const Touch& touch) override { return board.touchBegan(touch); }
     void onTouchMoved(const Touch& touch) override { board.touchMoved(touch); }

@@ -18,7 +18,6 @@ public:
 
     // `type` is the row's place in the hub, from 0. The owner is closed when a game has opened.
     static std::shared_ptr<MinigameTable> create(int type, Node* owner);
-    using Node::init;
     bool init(int type, Node* owner);
 
     // Videos that count towards unlocking a game.

@@ -15,7 +15,7 @@ public:
     using Creatures = std::vector<std::shared_ptr<const DBProductInfo>>;
 
     static std::shared_ptr<PlayerSelection> create() { return makeNode<PlayerSelection>(); }
-    bool init() override;
+    bool init();
 
     // -- what is stored
 

@@ -16,7 +16,7 @@ class PatternBridge;
 class BridgeCross : public StorePanel {
 public:
     static std::shared_ptr<BridgeCross> create() { return makeNode<BridgeCross>(); }
-    bool init() override;
+    bool init();
 
     // From 0, and on beyond the five layouts.
     static int getBridgeCrossLevel();

@@ -9,7 +9,6 @@
 class PatternBrick : public Node {
 public:
     static std::shared_ptr<PatternBrick> create(BrickType type) { return makeNode<PatternBrick>(type); }
-    using Node::init;
     bool init(BrickType type);
 
     BrickType brickType() const { return type; }

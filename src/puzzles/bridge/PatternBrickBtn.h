@@ -11,7 +11,6 @@ class Label;
 class PatternBrickBtn : public Node {
 public:
     static std::shared_ptr<PatternBrickBtn> create(Btn stock) { return makeNode<PatternBrickBtn>(stock); }
-    using Node::init;
     bool init(Btn stock);
 
     BrickType brickType() const { return stock.brickType; }

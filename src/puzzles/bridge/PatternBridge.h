@@ -13,7 +13,6 @@ class PatternBrick;
 class PatternBridge : public Node {
 public:
     static std::shared_ptr<PatternBridge> create(int level) { return makeNode<PatternBridge>(level); }
-    using Node::init;
     bool init(int level);
 
     // Lights the slot that would take the brick there, and no other.

@@ -13,7 +13,7 @@ public:
     enum Lever { kLeft, kRight, kSwung };
 
     static std::shared_ptr<LavaRescue> create() { return makeNode<LavaRescue>(); }
-    bool init() override;
+    bool init();
 
     static int getLavaRescueLevel();
     // For a win: it counts as progress.

@@ -13,7 +13,7 @@
 class PullTheDerudiOut : public StorePanel {
 public:
     static std::shared_ptr<PullTheDerudiOut> create() { return makeNode<PullTheDerudiOut>(); }
-    bool init() override;
+    bool init();
 
     bool onTouchBegan(const Touch& touch) override;
 

@@ -14,7 +14,7 @@ public:
     static bool loadPullThePinLevel();
 
     static std::shared_ptr<PullThePin> create() { return makeNode<PullThePin>(); }
-    bool init() override;
+    bool init();
 
     // Counts the wins.
     static int getPullThePinLevel();

@@ -14,7 +14,7 @@ struct PinLevel;
 class PullThePinLevels : public StorePanel {
 public:
     static std::shared_ptr<PullThePinLevels> create() { return makeNode<PullThePinLevels>(); }
-    bool init() override;
+    bool init();
 
     // The counter that also tells when the special game is due.
     static int getPullThePinLevelsRawLevel();

@@ -18,7 +18,7 @@ public:
     static std::shared_ptr<BoostManager> create() { return makeNode<BoostManager>(); }
     // Null until the HUD is complete.
     static BoostManager* sharedManager();
-    bool init() override;
+    bool init();
 
     // -- the boosts
 

@@ -12,7 +12,7 @@ class BoostPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     // Null without a `BoostManager`.
     static std::shared_ptr<BoostPanel> create() { return makeNode<BoostPanel>(); }
-    bool init() override;
+    bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
 

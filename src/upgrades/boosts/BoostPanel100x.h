@@ -11,7 +11,7 @@ class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     // Null without a `BoostManager`.
     static std::shared_ptr<BoostPanel100x> create() { return makeNode<BoostPanel100x>(); }
-    bool init() override;
+    bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
 

@@ -9,7 +9,7 @@
 class ElevatorAssistantPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<ElevatorAssistantPanel> create() { return makeNode<ElevatorAssistantPanel>(); }
-    bool init() override;
+    bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
 

@@ -13,7 +13,7 @@
 class InstantCashPanel : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<InstantCashPanel> create() { return makeNode<InstantCashPanel>(); }
-    bool init() override;
+    bool init();
 
     int numberOfCellsInTableView(TableView& table) override;
     Size cellSizeForTable(TableView& table) override;

@@ -13,7 +13,7 @@ class Layout;
 class JackpotPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<JackpotPanel> create() { return makeNode<JackpotPanel>(); }
-    bool init() override;
+    bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
     void removeFromParentAndCleanup(bool cleanup) override;

@@ -13,7 +13,7 @@ public:
     // What a panel would pay now. No boost counts.
     static BigNumber setOfflineEarning();
     static std::shared_ptr<OfflineEarning> create() { return makeNode<OfflineEarning>(); }
-    bool init() override;
+    bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
 
