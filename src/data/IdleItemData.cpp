@@ -221,6 +221,7 @@ void IdleItemData::loadMyProductData() {
 }
 
 void IdleItemData::setLevel(int level) {
+    const DatabaseLock lock; // a `WinUpdate` reads the level for the gate of the daily tasks
     myItem->itemMyLevel = level;
     myItem->updateDatabase();
 }

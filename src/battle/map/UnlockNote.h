@@ -4,7 +4,7 @@
 struct UnlockNote {
     const char *indexKey, *flagKey;
 
-    // `index` is the battle's place on its map.
+    // `index` is the battle's place on its map. The caller flushes the settings.
     void write(int index) const;
     // True, and the note is gone, when it names this battle. One that does not fit stays.
     [[nodiscard]] bool take(int index) const;

@@ -6,11 +6,14 @@
 #include "data/MapData.h"
 #include "data/WinUpdate.h"
 #include "data/records/DBUserInfo.h"
+#include "engine/system/Settings.h"
 #include "engine/tree/Screen.h"
 #include "services/ResourceEventsManager.h"
 
 namespace {
 
+// Holds the lock of the databases, and may run inside somebody's transaction: so it flushes no settings, which
+// would wait for the disk and tell of a win that is not in the file.
 void writeWin(int mapId, int battleId) {
     Transaction together;
     const int opened = MapData::writeWin(mapId, battleId);
@@ -21,6 +24,7 @@ void writeWin(int mapId, int battleId) {
 }
 
 void followWin() {
+    Settings::flush();
     const auto& application = *GameApplication::sharedApplication();
     if (application.levelFromBattleProgress) {
         application.userInfo->updateLevel(MapData::getLastCompleteBattleNumber() + 1);
