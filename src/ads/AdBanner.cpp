@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kPosition = 1; // the host app knows where that is
+constexpr float kHeight = 100;
 
 constexpr AdSlot slotIn(const char* javaClass) {
     return {javaClass, "initBannerAd", "loadBannerAd", "isBannerAdsAvailable", "showBannerAd"};
@@ -40,6 +41,10 @@ void AdBanner::show() {
 void AdBanner::remove() {
     if (const Banner* banner = chosen(); banner && banner->slot.isLoaded())
         HostBridge::call(banner->slot.javaClass, "removeBannerAd", "()V");
+}
+
+float AdBanner::height() {
+    return chosen() ? kHeight : 0;
 }
 
 void AdBanner::load() {

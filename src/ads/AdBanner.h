@@ -7,6 +7,8 @@ namespace AdBanner {
 
 void show();
 void remove();
+// Design points to keep free at the bottom of the safe area; 0 when no network is to show one.
+float height();
 // Once, when the ads start.
 void load();
 

@@ -2,10 +2,11 @@
 
 #include "core/Folders.h"
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
 #include "core/TagManager.h"
 #include "engine/nodes/Label.h"
+#include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
 #include "mine/hud/GameHud.h"
 #include "services/KALOFirebaseManager.h"
@@ -20,6 +21,7 @@ namespace {
 
 constexpr Size kBlankGreenButton{160, 60};
 constexpr float kTitleMargin = 20; // both sides together
+constexpr float kFillSeconds = 0.2f;
 
 // These are no dragon titles, but share their battlefields.
 constexpr std::string_view kDragonLooks[] = {"com.ozu.emberhamlet", "com.ozu.gloomtown",
@@ -38,10 +40,6 @@ void BattleKit::sendEvent(const std::string& name) {
 
 void BattleKit::sendScreen(const std::string& screenName, const std::string& className) {
     KALOFirebaseManager::sharedManager()->setCurrentScreen(screenName, className);
-}
-
-std::string BattleKit::localized(const std::string& text) {
-    return LocalizationManager::sharedManager()->getLocalizedString(text);
 }
 
 std::string BattleKit::creaturePlural() {
@@ -77,6 +75,13 @@ void BattleKit::addRow(Node& field, const std::vector<std::shared_ptr<Node>>& no
         row->add(node)->setX(x);
         x += step;
     }
+}
+
+void BattleKit::fillTo(Progress* bar, float percentage) {
+    if (!bar)
+        return;
+    bar->stopActions();
+    bar->run(act::progressTo(kFillSeconds, percentage));
 }
 
 std::shared_ptr<ScrollableButton> BattleKit::createGreenButton(Folder folder, const std::string& title,

@@ -7,6 +7,7 @@
 #include <vector>
 
 class Node;
+class Progress;
 class ScrollableButton;
 struct Folder;
 
@@ -21,7 +22,6 @@ void enterPlace(const std::string& className);
 void sendEvent(const std::string& name);
 void sendScreen(const std::string& screenName, const std::string& className);
 
-std::string localized(const std::string& text);
 // "Derudis".
 std::string creaturePlural();
 
@@ -33,6 +33,9 @@ Rect windowIn(const Node& field);
 // Side by side, `step` from one origin to the next, around a point that counts from the field's middle. A row
 // that is wider than the field shrinks.
 void addRow(Node& field, const std::vector<std::shared_ptr<Node>>& nodes, Vec2 shift, float step);
+
+// A bar of health or charge runs to its new length. Null is a bar without its picture.
+void fillTo(Progress* bar, float percentage);
 
 // The green button that leads towards a battle, with a white title.
 struct GreenTitle {

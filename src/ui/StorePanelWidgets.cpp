@@ -40,9 +40,9 @@ constexpr float kShadowBlur = 1;
 
 // Battle video button, in the button's units.
 constexpr float kAdsCountSize = 42;
-constexpr Vec2 kAdsCountPlace{47.5f, 24}; // from the middle of its right edge
+constexpr Vec2 kAdsCountPlace{29, 0}; // from the middle of its right edge
 constexpr Color kGold{255, 215, 0};
-constexpr float kAdsCountOutline = 3, kAdsCountBlur = 3;
+constexpr float kAdsCountOutline = 1, kAdsCountBlur = 3;
 constexpr Vec2 kAdsCountShadow{2, -2};
 
 // Counter row, in design points.

@@ -287,6 +287,25 @@ TEST(WaveBattle, PowersTakeTurnsAndDoNotKeepTheOpponentsFromStriking) {
     EXPECT_LT(ownHealth(), before);
 }
 
+TEST(WaveBattle, BlowsFallOneAfterTheOther) {
+    BattleGame game(6, 9);
+    game.reachWar(2010);
+    game.player.goToTeamChoice(kWar);
+    game.player.startBattle();
+    game.player.wait(3);
+    const auto blows = [&] {
+        return std::ranges::count_if(Audio::recorded(), [](const std::string& line) {
+            return line.find("Fight3/hit-") != std::string::npos;
+        });
+    };
+    for (int frame = 0; frame < 200 && blows() < 8; ++frame) {
+        const auto before = blows();
+        game.step(0.03f);
+        EXPECT_LE(blows(), before + 1);
+    }
+    EXPECT_EQ(blows(), 8);
+}
+
 TEST(WaveBattle, AWaveWithoutOpponentsIsLostByTheClock) {
     BattleGame game(2, 1);
     game.player.goToTeamChoice(kWar);

@@ -54,7 +54,8 @@ void reportGoal(Goal::Type type, int battleId) {
 } // namespace
 
 bool FightDerudi_Auto_2::init() {
-    if (!initBattle(kClassName, BattleKit::kDesign))
+    bannerHeight = AdBanner::height();
+    if (!initBattle(kClassName, {BattleKit::kDesign.width, BattleKit::kDesign.height + bannerHeight}))
         return false;
     loadBackground(BattleKit::stagePicture(mapData->battleInfo->background));
     rules.emplace(loadOwnTeam(), loadOpponents());
@@ -96,12 +97,13 @@ float FightDerudi_Auto_2::enlargementOf(const Fighter& fighter) const {
 
 Vec2 FightDerudi_Auto_2::homeOf(const Fighter& fighter) const {
     const Size size = field->contentSize();
+    const float middle = (size.height + bannerHeight) / 2;
     if (fighter.index >= std::ssize(kHeights))
-        return {size.width / 2, size.height / 2};
+        return {size.width / 2, middle};
     const bool isLone = !fighter.owned && rules->opponents.size() == 1;
     const float fromSide = kFromSide * enlargementOf(fighter);
     return {fighter.owned ? fromSide : size.width - fromSide,
-            size.height / 2 + (isLone ? kLoneOpponentHeight : kHeights[fighter.index])};
+            middle + (isLone ? kLoneOpponentHeight : kHeights[fighter.index])};
 }
 
 void FightDerudi_Auto_2::openBattle() {
@@ -201,7 +203,7 @@ void FightDerudi_Auto_2::comment(const std::string& text) {
     if (!commentary) {
         commentary = field->add(createLabel("", kFont, kCommentarySize), kCommentaryLayer);
         commentary->setOutline(kBlack, kCommentaryOutline);
-        commentary->setPosition(width / 2, kCommentaryHeight);
+        commentary->setPosition(width / 2, bannerHeight + kCommentaryHeight);
     }
     commentary->setText(text);
     fitText(*commentary, width - kCommentaryMargin);

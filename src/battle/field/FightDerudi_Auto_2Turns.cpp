@@ -4,6 +4,7 @@
 #include "battle/BattleKit.h"
 #include "battle/field/Effects.h"
 #include "battle/field/FighterObjects.h"
+#include "core/Localized.h"
 #include "core/Numbers.h"
 #include "data/Elements.h"
 #include "data/ProductData.h"
@@ -21,7 +22,9 @@ namespace {
 
 // -- the plain hit
 
-constexpr float kReach = 80; // the attacker stops this far before the target, which gives way as far
+// From the target's place: the attacker stops before it, farther where one of them is a boss, and the target
+// gives way as far as it can without leaving the field.
+constexpr float kReach = 110, kGiveWay = 35;
 constexpr float kWalkSeconds = 0.3f, kGiveWaySeconds = 0.2f, kBeforeStrike = 0.1f, kBeforeSound = 0.2f;
 constexpr float kWalkBackSeconds = 0.2f, kStepBackSeconds = 0.1f;
 constexpr float kAfterHit = 0.5f, kBeforeFall = 0.1f, kAfterFall = 1;
@@ -31,7 +34,7 @@ constexpr int kHitSounds = 5;
 // -- the skill
 
 constexpr int kShadeOpacity = 127;
-constexpr Vec2 kAuraShift{0, -100};
+constexpr Vec2 kAuraShift{0, -70};
 constexpr float kSwell = 1.25f, kSwellSeconds = 1, kSwollenSeconds = 0.1f, kShrinkSeconds = 0.05f;
 constexpr float kBeforeSkillStrike = 1.1f, kBeforeLight = 0.1f, kAfterSkill = 1;
 constexpr float kBeforeSkillFall = 0.3f, kBeforeSkillVanishing = 0.8f;
@@ -79,21 +82,22 @@ std::shared_ptr<Label> outlined(std::shared_ptr<Label> label, Color color) {
 
 void FightDerudi_Auto_2::startPlainHit() {
     const Fighter& target = *turn->targets.front();
-    const Vec2 giveWay{backwards(target) * kReach, 0};
-    comment(nameOf(*turn->attacker) + " " + BattleKit::localized("went for a hit attack") + ".");
+    const float reach = kReach * std::max(enlargementOf(target), enlargementOf(*turn->attacker));
+    const Vec2 back{backwards(target), 0};
+    comment(nameOf(*turn->attacker) + " " + localized("went for a hit attack") + ".");
     play("troop-walk");
 
     FighterObjects& attacker = figureOf(*turn->attacker);
     attacker.setZ(kAttackerLayer);
     attacker.setFightAnimation(FighterObjects::kWalk);
     attacker.run(act::sequence({
-        act::moveTo(kWalkSeconds, homeOf(target) - giveWay),
+        act::moveTo(kWalkSeconds, homeOf(target) - back * reach),
         act::delay(kBeforeStrike),
         act::call([this] { strikePlainly(); }),
         act::delay(kBeforeSound),
         act::call([] { play("fight-" + std::to_string(Random::between(1, kHitSounds))); }),
     }));
-    figureOf(target).run(act::moveTo(kGiveWaySeconds, homeOf(target) + giveWay));
+    figureOf(target).run(act::moveTo(kGiveWaySeconds, homeOf(target) + back * kGiveWay));
 }
 
 void FightDerudi_Auto_2::strikePlainly() {
@@ -122,7 +126,7 @@ void FightDerudi_Auto_2::finishPlainHit() {
 void FightDerudi_Auto_2::startSkill() {
     const Fighter& fighter = *turn->attacker;
     comment(nameOf(fighter) + " used " + Elements::nameOfRarity(fighter.product->productInfo->rarity) +
-            " skill " + BattleKit::localized("to attack") + ".");
+            " skill " + localized("to attack") + ".");
     std::vector<Fighter*> lit = turn->targets;
     std::ranges::copy(turn->healed, std::back_inserter(lit));
     lit.push_back(turn->attacker);
@@ -190,7 +194,7 @@ void FightDerudi_Auto_2::lightAll() {
 void FightDerudi_Auto_2::addEffect(int effectId, const Fighter& target, float scale) {
     const auto effect = field->add(Effects::createGlow(effectId), kEffectLayer);
     effect->setScale(scale);
-    effect->setPosition(homeOf(target) + kEffectShift);
+    effect->setPosition(figureOf(target).position() + kEffectShift);
     effects.push_back(effect);
 }
 
@@ -235,7 +239,7 @@ void FightDerudi_Auto_2::floatNumber(const std::shared_ptr<Label>& label, const 
 
 void FightDerudi_Auto_2::showFall(const Fighter& fallen) {
     play("troop-eleminaion");
-    comment(nameOf(fallen) + " " + BattleKit::localized("is eleminated") + ".");
+    comment(nameOf(fallen) + " " + localized("is eleminated") + ".");
     const Vec2 place = homeOf(fallen) + kFallShift;
     field->add(Effects::createElimination(), kEliminationLayer)->setPosition(place);
     field->add(Effects::createDeathPuff(), kPuffLayer)->setPosition(place);

@@ -23,6 +23,8 @@ constexpr Size kNeeded{640, 960};
 
 constexpr float kScrollSeconds = 2.5f, kBeforeFight = 1;
 constexpr float kAfterBlow = 0.1f, kAfterDeadlyBlow = 0.3f;
+constexpr float kBetweenFirstStrikes = 0.12f; // twelve of them fit into one strike
+constexpr float kBeforeResult = 0.8f;         // the last one is seen to fall
 constexpr float kPowerSwell = 1.6f, kPowerSwellSeconds = 0.5f;
 
 constexpr char kClockTimer[] = "updateTime", kChargeTimer[] = "updatePowerButtonTime";
@@ -85,8 +87,17 @@ void FightDerudi_Auto_3::startFight() {
         return loadWinLoose(false);
     phase = Phase::Fighting;
     every(kChargeTimer, 1, [this] { updatePowerButtonTime(); });
-    for (const auto& figure : figures)
-        attack(*figure);
+
+    // One after the other, the player's team first. All strikes are equally long, so from a common start all
+    // blows would fall in the same frame, round after round.
+    Fighter::Team inTurn = rules->own;
+    std::ranges::copy(rules->opponentsOfWave(rules->wave), std::back_inserter(inTurn));
+    std::vector<ActionPtr> starts;
+    for (const auto& fighter : inTurn) {
+        starts.push_back(act::call([this, fighter] { attack(figureOf(*fighter)); }));
+        starts.push_back(act::delay(kBetweenFirstStrikes));
+    }
+    fightTime->run(act::sequence(std::move(starts)));
 }
 
 // Nothing for one who is striking already, has fallen, or waits for his wave.
@@ -148,6 +159,9 @@ void FightDerudi_Auto_3::goOn(const Fighter& attacker) {
 
 void FightDerudi_Auto_3::removeFallen(const Fighter& fighter) {
     FighterObjects& figure = figureOf(fighter);
+    if (!figure.isVisible())
+        return;
+    showDeathPuff(figure);
     figure.setFightAnimation(FighterObjects::kRest);
     figure.setVisible(false);
     if (fighter.owned)
@@ -176,8 +190,10 @@ void FightDerudi_Auto_3::updateTime() {
 void FightDerudi_Auto_3::loadWinLoose(bool won) {
     phase = Phase::Over;
     stopAll();
-    openResult(MapData::kSecondCampaign, won, rules->remainingSeconds < 1);
-    reportStatus(0, !won, won);
+    once("openResult", kBeforeResult, [this, won] {
+        openResult(MapData::kSecondCampaign, won, rules->remainingSeconds < 1);
+        reportStatus(0, !won, won);
+    });
 }
 
 // -- powers

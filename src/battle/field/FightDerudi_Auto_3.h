@@ -35,6 +35,7 @@ private:
     void updateWaveCount();
     void setPowerEnableButton();
     void showHitEffect(const FighterObjects& target);
+    void showDeathPuff(const FighterObjects& fallen);
     void showPowerEffect(const Fighter& attacker, const FighterObjects& target);
 
     void startWave();

@@ -57,8 +57,8 @@ constexpr PictureSpot kAutoButton{kFolder, kAutoOff, {1, 0}, {-40, 170}, kEdgeLa
 // -- effects
 
 constexpr int kPowerLayer = 7, kHitLayer = 11;
-constexpr float kHitScale = 0.6f;
-constexpr Vec2 kHitShift{0, -30}, kPowerShift{0, -20};
+constexpr float kHitScale = 0.6f, kPuffScale = 0.75f;
+constexpr Vec2 kHitShift{0, -30}, kPowerShift{0, -20}, kPuffShift{0, -60};
 constexpr int kHitSounds = 5;
 constexpr int kSkillSlots = 3;
 
@@ -168,6 +168,13 @@ void FightDerudi_Auto_3::showHitEffect(const FighterObjects& target) {
     effect->setPosition(target.position() + kHitShift);
     const std::string sound = "hit-" + std::to_string(Random::between(1, kHitSounds)) + ".mp3";
     Audio::playEffect(Folders::kReplaceSoundFight3 + sound);
+}
+
+// Not on the battlefield, whose next scroll would carry it into the player's team.
+void FightDerudi_Auto_3::showDeathPuff(const FighterObjects& fallen) {
+    const auto puff = field->add(Effects::createDeathPuff(), kHitLayer);
+    puff->setScale(kPuffScale);
+    puff->setPosition(field->fromWindow(fallen.toWindow({})) + kPuffShift);
 }
 
 void FightDerudi_Auto_3::showPowerEffect(const Fighter& attacker, const FighterObjects& target) {

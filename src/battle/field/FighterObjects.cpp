@@ -1,5 +1,6 @@
 #include "battle/field/FighterObjects.h"
 
+#include "battle/BattleKit.h"
 #include "battle/field/Effects.h"
 #include "core/Numbers.h"
 #include "data/ProductData.h"
@@ -42,7 +43,7 @@ constexpr Folder kWaveFolder = Folders::kReplaceFightFightDerudi3;
 constexpr float kWaveBarScale = 0.7f;
 constexpr float kAboveYoung = 102, kAboveAdult = 184, kAboveLegendary = 199;
 
-constexpr float kFillSeconds = 0.2f, kGlowSeconds = 0.4f;
+constexpr float kBeforeGlow = 0.2f, kGlowSeconds = 0.4f;
 
 // Back and fill of a bar, the latter null without its picture. An opponent's is mirrored.
 Weak<Progress> addBar(Node& parent, const std::string& back, const std::string& fill, Vec2 place,
@@ -52,13 +53,6 @@ Weak<Progress> addBar(Node& parent, const std::string& back, const std::string& 
     bar->setScale(isMirrored ? -1 : 1, 1);
     bar->add(Sprite::create(back));
     return bar->add(Progress::create(Sprite::create(fill)));
-}
-
-void fillTo(Progress* fill, int percentage) {
-    if (!fill)
-        return;
-    fill->stopActions();
-    fill->run(act::progressTo(kFillSeconds, static_cast<float>(percentage)));
 }
 
 std::string healthText(const Fighter& fighter) {
@@ -184,11 +178,11 @@ void FighterObjects::loadProgressBar_3() {
 void FighterObjects::updateProgressBar() {
     if (healthLabel)
         healthLabel->setText(healthText(*fighter));
-    fillTo(healthFill, fighter->healthPercentage());
+    BattleKit::fillTo(healthFill, static_cast<float>(fighter->healthPercentage()));
 }
 
 void FighterObjects::updateSkillBar() {
-    fillTo(skillFill, std::min(fighter->skillEnergy, Fighter::kFullEnergy));
+    BattleKit::fillTo(skillFill, static_cast<float>(std::min(fighter->skillEnergy, Fighter::kFullEnergy)));
     if (!skillGlow)
         return;
     if (!fighter->isSkillCharged()) {
@@ -196,7 +190,7 @@ void FighterObjects::updateSkillBar() {
         skillGlow->setOpacity(0);
     } else if (skillGlow->actionCount() == 0) {
         skillGlow->run(act::sequence(
-            {act::delay(kFillSeconds),
+            {act::delay(kBeforeGlow),
              act::forever(act::sequence({act::fadeIn(kGlowSeconds), act::fadeOut(kGlowSeconds)}))}));
     }
 }

@@ -1,5 +1,6 @@
 #include "battle/field/PowerCard.h"
 
+#include "battle/BattleKit.h"
 #include "battle/rules/Fighter.h"
 #include "data/ProductData.h"
 #include "engine/nodes/Progress.h"
@@ -24,7 +25,6 @@ constexpr PictureSpot kBarBack{kFolder, "btn-power-progress-back.png", {0.5f, 0}
 // By their top left corners, from the middle of the back's left edge.
 constexpr Vec2 kHealthCorner{9, 7}, kPowerCorner{9, -1};
 
-constexpr float kFillSeconds = 0.2f;
 constexpr float kGlowFadeSeconds = 0.5f, kGlowSeconds = 0.25f;
 
 Weak<Sprite> addHidden(const Layout& layout, const PictureSpot& spot, const char* name) {
@@ -44,13 +44,6 @@ Weak<Progress> addBar(Node& back, const char* file, Vec2 corner, int percentage)
         bar->setPercentage(static_cast<float>(percentage));
     }
     return bar;
-}
-
-void fillTo(Progress* bar, float percentage) {
-    if (!bar)
-        return;
-    bar->stopActions();
-    bar->run(act::progressTo(kFillSeconds, percentage));
 }
 
 } // namespace
@@ -76,11 +69,11 @@ bool PowerCard::init(const Fighter& fighter) {
 }
 
 void PowerCard::updateOwnedHealthProgress(int percentage) {
-    fillTo(healthBar, static_cast<float>(percentage));
+    BattleKit::fillTo(healthBar, static_cast<float>(percentage));
 }
 
 void PowerCard::updateSkillProgress(float percentage) {
-    fillTo(powerBar, percentage);
+    BattleKit::fillTo(powerBar, percentage);
 }
 
 void PowerCard::setCharged(bool charged) {

@@ -1,6 +1,7 @@
 #include "battle/map/CampaignMap.h"
 
 #include "battle/rules/TurnRules.h"
+#include "core/Localized.h"
 #include "core/Numbers.h"
 #include "data/MapData.h"
 #include "engine/nodes/ScrollView.h"
@@ -178,7 +179,7 @@ Weak<ScrollableButton> CampaignMap::addStone(int index, bool isLocked) {
 
 Weak<ScrollableButton> CampaignMap::addFightButton(int index) {
     const auto button = ground->add(
-        BattleKit::createGreenButton(look->fightButton, BattleKit::localized("Fight"), look->fightTitle),
+        BattleKit::createGreenButton(look->fightButton, localized("Fight"), look->fightTitle),
         kFightLayer);
     button->setName("btnFight");
     button->setPosition(placeOf(index) + kFightShift);

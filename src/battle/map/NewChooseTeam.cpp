@@ -3,6 +3,7 @@
 #include "battle/BattleKit.h"
 #include "battle/field/FightDerudi_Auto_2.h"
 #include "battle/field/FightDerudi_Auto_3.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/MapData.h"
 #include "engine/nodes/Sprite.h"
@@ -126,7 +127,7 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
     const float drop = kTopBarHeight * (application->deviceScale / field->scale() - 1);
     const auto number =
         Layout(*field, Layout::Units::Own)
-            .text(kBattleNumber, BattleKit::localized("Battle") + " " + std::to_string(battle->battleId));
+            .text(kBattleNumber, localized("Battle") + " " + std::to_string(battle->battleId));
     number->setY(number->position().y - drop);
     loadStands(loadStage(battle->background, drop));
     loadRack();
@@ -145,7 +146,7 @@ void NewChooseTeam::loadHead() {
         loadBackground(look->folder + "bg-my-team.png");
     isTent ? loadTopBar(Folders::kImagesResourceBar + "score-top-bar.png") : loadTopBar();
     loadCrossButton();
-    loadTitle(BattleKit::localized("Choose Your Team"));
+    loadTitle(localized("Choose Your Team"));
     titleLabel->setColor(kWhite);
     if (!isTent || application->isWaterTitle)
         titleLabel->setOutline(kBlack, 1);
@@ -197,7 +198,7 @@ void NewChooseTeam::showSlot(int slot) {
 void NewChooseTeam::loadRack() {
     const Layout layout(*field, Layout::Units::Own);
     layout.picture({look->folder, "my-team-all-cards-back.png", kMiddle, kRackShift, kRackLayer});
-    layout.text(kRackTitle, BattleKit::localized("List of all") + " " + application->creatureNoun);
+    layout.text(kRackTitle, localized("List of all") + " " + application->creatureNoun);
     if (look == &kLayoutB) {
         layout.picture(kLeftArrow);
         layout.picture(kRightArrow);
@@ -251,7 +252,7 @@ void NewChooseTeam::cardCallBack(int index) {
 
 void NewChooseTeam::loadFightButton() {
     const Layout layout(*field, Layout::Units::Own);
-    const std::string title = hasFightButton ? BattleKit::localized("Fight") : "Ok";
+    const std::string title = hasFightButton ? localized("Fight") : "Ok";
     const auto button =
         field->add(BattleKit::createGreenButton(look->fightButton, title, kFightTitle), kRackLayer);
     button->setName("btnFight");

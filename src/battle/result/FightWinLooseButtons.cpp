@@ -1,7 +1,7 @@
 // The claim menu of the result: Collect, the double reward, Retry.
 #include "battle/result/FightWinLoose.h"
 
-#include "battle/BattleKit.h"
+#include "core/Localized.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
@@ -53,7 +53,7 @@ void addShine(MenuItem& button) {
 void addTwiceTitle(MenuItem& button) {
     const Layout layout(button, Layout::Units::Own);
     layout.picture(kVideoSign);
-    const auto title = button.add(StorePanel::createLabel(BattleKit::localized("Collect") + " x2",
+    const auto title = button.add(StorePanel::createLabel(localized("Collect") + " x2",
                                                           Folders::kFonts + "arialbd.ttf", kTwiceSize));
     title->setOutline(kBlack, 1);
     title->setPosition(layout.point({0.5f, 0.5f}, kTwiceShift));
@@ -82,7 +82,7 @@ void FightWinLoose::loadSecondCampaignButtons() {
     twice->setName("btnCLAIMx2");
     twice->setCallback([this](MenuItem&) { showVideoAdsBattleCampaign2(); });
     startBlinking(*twice, kSoftBlink);
-    Layout(*twice, Layout::Units::Own).text(kCaptionBelow, BattleKit::localized("By Watching ads"));
+    Layout(*twice, Layout::Units::Own).text(kCaptionBelow, localized("By Watching ads"));
     loadButtonMenu({createCollectButton("btn-fight-win-collect.png"), twice});
 }
 
@@ -100,7 +100,7 @@ void FightWinLoose::loadRetryButton() {
 }
 
 std::shared_ptr<MenuItem> FightWinLoose::createCollectButton(const char* file) {
-    auto button = createButtonOrText(kFolder + file, BattleKit::localized("Collect"), kTextButtonSize);
+    auto button = createButtonOrText(kFolder + file, localized("Collect"), kTextButtonSize);
     button->setName("BtnClaim");
     button->setCallback([this](MenuItem&) { collectCallBack(); });
     collectButton = button;
@@ -114,7 +114,7 @@ std::shared_ptr<MenuItem> FightWinLoose::createDoubleButton() {
     button->setCallback([this](MenuItem&) { button2xCallBack(); });
     if (rules.hasVariantLook()) {
         addDoubledAmount(*button);
-        Layout(*button, Layout::Units::Own).text(kCaptionAbove, BattleKit::localized("By Watching Ad"));
+        Layout(*button, Layout::Units::Own).text(kCaptionAbove, localized("By Watching Ad"));
         addShine(*button);
     } else {
         startBlinking(*button, kSoftBlink);

@@ -45,7 +45,7 @@ constexpr int kWinner = 7615, kWinnerLayer = 11;
 constexpr float kWinnerScale = 1.1f;
 constexpr float kBeforeRewards = 0.1f, kBeforeCounting = 1.3f;
 constexpr TextSpot kRewardTitle{
-    .fontSize = 28, .shift = {0, kBandHeight - 10}, .z = kWinnerLayer, .outline = 2};
+    .fontSize = 25, .shift = {0, kBandHeight - 10}, .z = kWinnerLayer, .outline = 2};
 
 // A tile, from its middle.
 constexpr float kTileStep = 185;

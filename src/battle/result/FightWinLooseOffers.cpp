@@ -5,6 +5,7 @@
 #include "ads/VideoAdsManager.h"
 #include "balljump/chests/PGBoard.h"
 #include "battle/BattleKit.h"
+#include "core/Localized.h"
 #include "data/Resources.h"
 #include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
@@ -76,7 +77,7 @@ void FightWinLoose::loadExtraGems() {
     startBlinking(*button, kSoftBlink);
     const Layout onButton(*button, Layout::Units::Own);
     if (videos.connectedToInternet)
-        onButton.text(kCaption, BattleKit::localized("Extra by Watching ads"));
+        onButton.text(kCaption, localized("Extra by Watching ads"));
     else
         onButton.picture(kOfflineSign);
 

@@ -10,6 +10,7 @@
 #include "ui/Counters.h"
 #include "ui/FireWork.h"
 #include "ui/Layout.h"
+#include "ui/Sounds.h"
 #include "ui/StorePanel.h"
 
 #include <utility>
@@ -35,10 +36,6 @@ constexpr TextSpot kMissed{
 
 constexpr float kPulseStagger = 0.08f, kPulseSeconds = 0.4f, kPulseRest = 2, kPulseScale = 1.1f;
 constexpr float kOpeningSeconds = 0.5f;
-
-void play(const char* sound) {
-    Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + sound);
-}
 
 void pay(const ResourceEntry& prize) {
     Resources::sharedManager()->addResource(prize.id, prize.amount, true);
@@ -110,10 +107,10 @@ void RewardChests::boxRewardItemsCallback(int slot) {
     if (std::exchange(isChosen, true))
         return;
     contents = BattleRewards::dealChests(contents, slot);
-    play("tap-reward.mp3");
+    playRewardTap();
     pay(contents[slot]);
 
-    play("box-open.mp3");
+    Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "box-open.mp3");
     if (const auto& chest = chests[slot]) {
         chest->setPicture(kFolder + "chest-box-open-box-icon.png");
         showFireWork(*chest->parent(), chest->position());

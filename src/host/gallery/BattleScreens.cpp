@@ -114,6 +114,7 @@ std::vector<Gallery::Entry> Gallery::battleScreens() {
         {"team-low-device", onLowDevice(teamChoice(25))},
         {"battle", at<FightDerudi_Auto_2>(32)},
         {"battle-boss", at<FightDerudi_Auto_2>(25)},
+        {"battle-banner-room", with("bannerAdType", "3", at<FightDerudi_Auto_2>(42))},
         {"war", at<FightDerudi_Auto_3>(2020)},
         {"battle-won", result(2, true)},
         {"battle-won-gems", result(3, true)},
