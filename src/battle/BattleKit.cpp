@@ -7,7 +7,6 @@
 #include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
-#include "engine/tree/Screen.h"
 #include "mine/hud/GameHud.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/FitText.h"
@@ -56,13 +55,6 @@ std::string BattleKit::stagePicture(const std::string& stage) {
     const Folder small = isDragonLook ? Folders::kReplaceFightStageTagABLowResulation
                                       : Folders::kReplaceFightStageLowResulation;
     return (application.isLowDevice ? small : sharp) + ("fight-stage-background-" + stage + ".jpg");
-}
-
-Rect BattleKit::windowIn(const Node& field) {
-    const float unit = field.scale();
-    const Rect safeArea = Screen::safeArea();
-    return {-safeArea.x / unit, -safeArea.y / unit, Screen::size().width / unit,
-            Screen::size().height / unit};
 }
 
 void BattleKit::addRow(Node& field, const std::vector<std::shared_ptr<Node>>& nodes, Vec2 shift, float step) {

@@ -27,8 +27,6 @@ std::string creaturePlural();
 
 // The first campaign's battlefield of that number, in the set and size that suit title and device.
 std::string stagePicture(const std::string& stage);
-// The whole window, cut-outs included, in the units of a panel's field.
-Rect windowIn(const Node& field);
 
 // Side by side, `step` from one origin to the next, around a point that counts from the field's middle. A row
 // that is wider than the field shrinks.

@@ -1,6 +1,5 @@
 #include "battle/field/BattleIntros.h"
 
-#include "battle/BattleKit.h"
 #include "core/TagManager.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
@@ -8,6 +7,7 @@
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
+#include "ui/WindowArea.h"
 
 namespace {
 
@@ -78,7 +78,7 @@ void BattleIntros::playBoss(Node& field, std::function<void()> done) {
     const auto boss = field.add(createBoss(), kIntroLayer);
     if (!boss)
         return done();
-    const Rect window = BattleKit::windowIn(field);
+    const Rect window = windowIn(field);
     boss->setScale(window.width / kBossWidth);
     boss->setPosition(window.center().x, window.y);
     boss->setCompletion([done = std::move(done)](Skeleton& ended) {

@@ -1,7 +1,6 @@
 // How a turn looks: the plain hit, the skill, and what both leave on the field.
 #include "battle/field/FightDerudi_Auto_2.h"
 
-#include "battle/BattleKit.h"
 #include "battle/field/Effects.h"
 #include "battle/field/FighterObjects.h"
 #include "core/Localized.h"
@@ -15,6 +14,7 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Random.h"
 #include "ui/Layout.h"
+#include "ui/WindowArea.h"
 
 #include <algorithm>
 
@@ -168,7 +168,7 @@ void FightDerudi_Auto_2::finishSkill() {
 
 // All others stand still in the shade.
 void FightDerudi_Auto_2::lightOnly(const std::vector<Fighter*>& lit) {
-    const Rect window = BattleKit::windowIn(*field);
+    const Rect window = windowIn(*field);
     shade =
         field->add(ColorLayer::create({kBlack, kShadeOpacity}, {window.width, window.height}), kShadeLayer);
     shade->setPosition(window.x, window.y);

@@ -1,7 +1,6 @@
 // What is seen of the wave battle: walls, fighters, pennants, clock, cards and effects.
 #include "battle/field/FightDerudi_Auto_3.h"
 
-#include "battle/BattleKit.h"
 #include "battle/field/Effects.h"
 #include "battle/field/FighterObjects.h"
 #include "battle/field/PowerCard.h"
@@ -13,6 +12,7 @@
 #include "engine/system/Audio.h"
 #include "engine/tree/Random.h"
 #include "ui/Layout.h"
+#include "ui/WindowArea.h"
 
 namespace {
 
@@ -89,7 +89,7 @@ void FightDerudi_Auto_3::loadStage() {
     const int stage = Numbers::toInt(mapData->battleInfo->background);
     const std::string file =
         "fight-stage-background-" + std::to_string(stage >= 1 && stage <= kStages ? stage : 1);
-    const Rect window = BattleKit::windowIn(*field);
+    const Rect window = windowIn(*field);
     for (int copy = 0; copy < WaveRules::kWaves; ++copy) {
         const auto wall =
             battlefield->add(Sprite::create(Folders::kReplaceFightFightDerudi3Stage + (file + ".jpg")));
@@ -101,7 +101,7 @@ void FightDerudi_Auto_3::loadStage() {
 }
 
 void FightDerudi_Auto_3::loadAllFighter() {
-    const Rect window = BattleKit::windowIn(*field);
+    const Rect window = windowIn(*field);
     const Vec2 middle = window.center();
     for (const auto& fighter : rules->own) {
         const Slot& slot = slotAt(kOwnSlots, fighter->index);
@@ -120,7 +120,7 @@ void FightDerudi_Auto_3::loadAllFighter() {
 }
 
 Vec2 FightDerudi_Auto_3::scrollOf(int wave) const {
-    const Rect window = BattleKit::windowIn(*field);
+    const Rect window = windowIn(*field);
     return {window.center().x - kBaseLeftOfMiddle - baseOf(wave, window), 0};
 }
 
@@ -180,7 +180,7 @@ void FightDerudi_Auto_3::showDeathPuff(const FighterObjects& fallen) {
 void FightDerudi_Auto_3::showPowerEffect(const Fighter& attacker, const FighterObjects& target) {
     const auto skill = drawSkill(attacker);
     const float size = FighterObjects::getScalePercentage(skill->skillId, "b");
-    const float room = BattleKit::windowIn(*field).top() - target.position().y;
+    const float room = windowIn(*field).top() - target.position().y;
     powerEffect = battlefield->add(Effects::createPower(skill->skillId), kPowerLayer);
     powerEffect->setScale(Numbers::toInt(skill->c1) == 1 ? -size : size, size);
     powerEffect->setPosition(target.position() + kPowerShift + Vec2{0, liftOf(*skill) * room});

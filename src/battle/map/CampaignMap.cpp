@@ -179,8 +179,7 @@ Weak<ScrollableButton> CampaignMap::addStone(int index, bool isLocked) {
 
 Weak<ScrollableButton> CampaignMap::addFightButton(int index) {
     const auto button = ground->add(
-        BattleKit::createGreenButton(look->fightButton, localized("Fight"), look->fightTitle),
-        kFightLayer);
+        BattleKit::createGreenButton(look->fightButton, localized("Fight"), look->fightTitle), kFightLayer);
     button->setName("btnFight");
     button->setPosition(placeOf(index) + kFightShift);
     button->setCallback([this, index](ScrollableButton&) { battleCallBack(index); });

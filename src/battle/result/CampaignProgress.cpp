@@ -12,8 +12,8 @@
 
 namespace {
 
-// Holds the lock of the databases, and may run inside somebody's transaction: so it flushes no settings, which
-// would wait for the disk and tell of a win that is not in the file.
+// Holds the lock of the databases, and may run inside somebody's transaction: so it flushes no settings,
+// which would wait for the disk and tell of a win that is not in the file.
 void writeWin(int mapId, int battleId) {
     Transaction together;
     const int opened = MapData::writeWin(mapId, battleId);

@@ -53,8 +53,8 @@ void addShine(MenuItem& button) {
 void addTwiceTitle(MenuItem& button) {
     const Layout layout(button, Layout::Units::Own);
     layout.picture(kVideoSign);
-    const auto title = button.add(StorePanel::createLabel(localized("Collect") + " x2",
-                                                          Folders::kFonts + "arialbd.ttf", kTwiceSize));
+    const auto title = button.add(
+        StorePanel::createLabel(localized("Collect") + " x2", Folders::kFonts + "arialbd.ttf", kTwiceSize));
     title->setOutline(kBlack, 1);
     title->setPosition(layout.point({0.5f, 0.5f}, kTwiceShift));
     fitText(*title, kTwiceWidth);

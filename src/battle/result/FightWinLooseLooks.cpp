@@ -18,6 +18,7 @@
 #include "ui/Objects.h"
 #include "ui/ResourceFlyAnimation.h"
 #include "ui/WalletBars.h"
+#include "ui/WindowArea.h"
 
 namespace {
 
@@ -122,7 +123,7 @@ std::shared_ptr<Node> captiveTile(int productId) {
 }
 
 void stretchToWindow(Sprite& picture, const Node& field) {
-    picture.setScale(BattleKit::windowIn(field).width / picture.contentSize().width, 1);
+    picture.setScale(windowIn(field).width / picture.contentSize().width, 1);
 }
 
 } // namespace
@@ -133,7 +134,7 @@ void FightWinLoose::loadVictory() {
     loadBackground(kFolder + look.sky);
     if (const auto glow =
             hasChests ? field->add(Sprite::create(kFolder + "bg-win-background-glow.png")) : nullptr) {
-        const Rect window = BattleKit::windowIn(*field);
+        const Rect window = windowIn(*field);
         glow->setContentSize({window.width, window.height});
         glow->setPosition(window.center());
     }

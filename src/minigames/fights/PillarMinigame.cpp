@@ -8,6 +8,7 @@
 #include "minigames/hub/PlayerSelection.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
+#include "ui/WindowArea.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ bool PillarMinigame::init() {
 
 // Answers the y of the pyramid's foot.
 float PillarMinigame::loadCloudLayer() {
-    const Rect window = PowerEffects::windowOn(*field);
+    const Rect window = windowIn(*field);
     const auto clouds = PowerEffects::addPiece(*field, kFolder + "cloud-layer.png", kCloudLayer,
                                                {window.center().x, window.y}, kCloudsLayer);
     clouds->setAnchor({0.5f, 0});
@@ -236,7 +237,7 @@ void PillarMinigame::showPlayerDeathAnimation() {
     player.run(act::sequence({
         act::bezierTo(kTumbleSeconds, point(0), point(1), point(2)),
         act::call([this] { board.player->startCountDown(); }),
-        act::moveTo(kFall, {home.x + kFallenAside * back, PowerEffects::windowOn(*field).y + kFallenBelow}),
+        act::moveTo(kFall, {home.x + kFallenAside * back, windowIn(*field).y + kFallenBelow}),
     }));
 }
 

@@ -5,7 +5,6 @@
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
-#include "engine/tree/Screen.h"
 #include "minigames/fights/PowerCreature.h"
 #include "ui/FighterAnimation.h"
 #include "ui/Objects.h"
@@ -87,13 +86,6 @@ Weak<Sprite> PowerEffects::addGlow(Node& area, const std::string& file) {
     glow->setName("imgCellHighlight");
     glow->setVisible(false);
     return glow;
-}
-
-Rect PowerEffects::windowOn(const Node& field) {
-    const float unit = field.scale();
-    const Rect safeArea = Screen::safeArea();
-    return {-safeArea.x / unit, -safeArea.y / unit, Screen::size().width / unit,
-            Screen::size().height / unit};
 }
 
 void PowerEffects::driftClouds(Node* background, const std::string& file) {

@@ -22,8 +22,6 @@ bool isAquatic();
 Weak<Sprite> addPiece(Node& parent, const std::string& file, Size size, Vec2 place, int z = 0);
 // Over the middle of an area, hidden.
 Weak<Sprite> addGlow(Node& area, const std::string& file);
-// The whole window, cut-outs included, in the units of a panel's field.
-Rect windowOn(const Node& field);
 // Null is fine.
 void driftClouds(Node* background, const std::string& file);
 

@@ -10,6 +10,7 @@
 #include "minigames/hub/PlayerSelection.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
+#include "ui/WindowArea.h"
 
 namespace {
 
@@ -69,7 +70,7 @@ bool RescueMission::init() {
     if (!initWithTouch())
         return false;
     field = addField(kField);
-    scene = field->add(ClipNode::create(PowerEffects::windowOn(*field)))->add(Node::create());
+    scene = field->add(ClipNode::create(windowIn(*field)))->add(Node::create());
     loadBG();
     loadContents(PowerLevels::ladder(kLevel.stored(), application->isSeaTitle || isTankTitle()));
     board.listen({.dropReach = kDropReach}, [this](PowerBoard::Choice choice) { placePlayer(choice.enemy); });
@@ -83,7 +84,7 @@ bool RescueMission::init() {
 // -- the dungeon
 
 void RescueMission::loadBG() {
-    const Rect window = PowerEffects::windowOn(*field);
+    const Rect window = windowIn(*field);
     for (int i = 0; i < kWindowsWide; ++i)
         PowerEffects::addPiece(*scene, kFolder + "bg.png", {}, window.center() + Vec2{window.width * i, 0})
             ->setContentSize({window.width, window.height});

@@ -8,6 +8,7 @@
 #include "minigames/hub/PlayerSelection.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
+#include "ui/WindowArea.h"
 
 #include <algorithm>
 
@@ -86,7 +87,7 @@ bool TapTower::init() {
 
 // Floor and cliffs reach to the window's edges.
 void TapTower::loadRavine() {
-    const Rect window = PowerEffects::windowOn(*field);
+    const Rect window = windowIn(*field);
     const auto stretch = [this](const char* file, Rect area) {
         PowerEffects::addPiece(*field, kFolder + file, {}, area.center())
             ->setContentSize({area.width, area.height});
