@@ -11,9 +11,12 @@
 #include "minigames/fights/TowerMinigame.h"
 #include "puzzles/bridge/BridgeCross.h"
 #include "puzzles/lava/LavaRescue.h"
+#include "puzzles/match/MatchThree.h"
+#include "puzzles/minematch/MineMatchThree.h"
 #include "puzzles/pins/PullTheDerudiOut.h"
 #include "puzzles/pins/PullThePin.h"
 #include "puzzles/pins/PullThePinLevels.h"
+#include "puzzles/sweeper/MineSweeperBoard.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -46,6 +49,10 @@ std::deque<Row> games = {
     {HubId::kBridgeCross, GameOverId::kBridgeCross, make<BridgeCross>, nullptr, "bridge_cross"},
     {HubId::kLavaRescue, GameOverId::kLavaRescue, make<LavaRescue>, nullptr, "LavaRescue",
      ProgressEvents::kLavaRescue},
+    {HubId::kMineSweeper, GameOverId::kMineSweeper, make<MineSweeperBoard>, nullptr, "BombSweeper",
+     ProgressEvents::kMineSweeper},
+    {HubId::kMatchThree, GameOverId::kMatchThree, make<MatchThree>, nullptr, "match_rescue"},
+    {HubId::kMineMatchThree, GameOverId::kMineMatchThree, make<MineMatchThree>, nullptr, "match_3_mining"},
 };
 
 const Row* find(int Row::*numbering, int id) {

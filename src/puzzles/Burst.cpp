@@ -7,17 +7,16 @@ namespace {
 
 constexpr int kEffect = 8337;
 constexpr float kMiddleHeight = 184; // it is drawn above its origin, as a hit on a fighter
-constexpr float kTimeFactor = 1.05f;
 
 } // namespace
 
-std::shared_ptr<Burst> Burst::create() {
+std::shared_ptr<Burst> Burst::create(float timeFactor) {
     const std::string folder = Folders::kReplaceSkeletalAnimationPower + std::to_string(kEffect) + "/";
     const auto burst = makeNode<Burst>(kEffect, Objects::kAdult, true, folder);
     if (burst) {
         burst->setContentSize({0, kMiddleHeight});
         burst->setAnchor({0, 1});
-        burst->animationSpeed = kTimeFactor;
+        burst->animationSpeed = timeFactor;
         burst->startNewAnimation(0);
     }
     return burst;

@@ -89,8 +89,6 @@ private:
     void loadBoostButtons();
 
     void loadBG();
-    void loadSea(float groundHeight);
-    void loadCloud();
     void loadStorage();
     void loadWarehouse();
     void loadTransporter();

@@ -8,6 +8,7 @@
 #include "mine/MineBooks.h"
 #include "mine/shaft/Elevator.h"
 #include "mine/surface/Cart.h"
+#include "mine/surface/Scenery.h"
 #include "mine/surface/TopCell.h"
 #include "ui/Layout.h"
 
@@ -20,27 +21,6 @@ namespace {
 constexpr Vec2 kBottom{0.5f, 0}, kMiddle{0.5f, 0.5f};
 constexpr int kCastleZ = 2, kStorageZ = 10, kCoinZ = 11, kGroundZ = 12;
 constexpr Place kWire{kBottom, {0, 120}, 11};
-
-// The sea in place of the ground; y scales are shares of the background's.
-struct Wave {
-    int figure;
-    float mirror, height, y;
-    int z, opacity;
-};
-constexpr int kSeaFloor = 7757, kSeaFloorZ = 1;
-constexpr Wave kWaves[] = {{7756, 1, 0.92f, 0, 15, 255}, {7756, -1, 0.625f, -15, 15, 180}};
-
-struct Cloud {
-    Vec2 scale;
-    float aboveMiddle;
-    float wait, seconds;
-};
-constexpr Cloud kCloudsFromLeft[] = {
-    {{0.8f, 0.8f}, 0, 15, 40}, {{0.75f, 0.75f}, 150, 10, 45}, {{0.6f, 0.6f}, 0, 0, 38}};
-constexpr Cloud kCloudsFromRight[] = {
-    {{0.35f, 0.35f}, -100, 15, 40}, {{0.54f, 0.5f}, 180, 10, 45}, {{0.8f, 0.7f}, 0, 0, 38}};
-constexpr float kCloudSetSeconds = 45;
-constexpr int kCloudZ = 1;
 
 constexpr Size kStorageSize{160, 420};
 constexpr float kStorageAmountSize = 20;
@@ -111,40 +91,11 @@ void TopCell::loadBG() {
     const auto ground = addAtFullWidth(*this, {look->sky.ground, {kBottom, {}, kGroundZ}, 1, kBottom});
     addAtFullWidth(*this, {look->sky.frame, {kMiddle, {}, kGroundZ}});
     if (look->sky.hasSea) {
-        loadSea(ground ? ground->scaledSize().height : 0);
+        Scenery::addSea(*this, ground ? ground->scaledSize().height : 0, backgroundScale);
         remove(ground);
     }
-    if (look->sky.hasClouds) {
-        loadCloud();
-        every("loadCloud", kCloudSetSeconds, [this] { loadCloud(); });
-    }
-}
-
-void TopCell::loadSea(float groundHeight) {
-    const float width = contentSize().width / MineLook::kSkySize.width;
-    addFigure(*this, {figureFile(kSeaFloor), {kBottom, {0, groundHeight}, kSeaFloorZ}, {width, 1}, "1"});
-    for (const Wave& wave : kWaves)
-        if (const auto figure = addFigure(*this, {figureFile(wave.figure),
-                                                  {kBottom, {0, wave.y}, wave.z},
-                                                  {wave.mirror * width, wave.height * backgroundScale},
-                                                  "1"}))
-            figure->setOpacity(wave.opacity);
-}
-
-void TopCell::loadCloud() {
-    const bool isFromLeft = Random::below(2) == 0;
-    const Size sky = skySprite->contentSize();
-    for (const Cloud& row : isFromLeft ? kCloudsFromLeft : kCloudsFromRight) {
-        const auto cloud = addPicture(*skySprite, {kImagesIdleGameBackground + "cloud.png", {.z = kCloudZ}});
-        if (!cloud)
-            return;
-        const float y = sky.height / 2 + row.aboveMiddle;
-        const Vec2 left{-sky.width / 2, y}, right{sky.width + cloud->contentSize().width / 2, y};
-        cloud->setScale(row.scale.x, row.scale.y);
-        cloud->setPosition(isFromLeft ? left : right);
-        cloud->run(act::sequence(
-            {act::delay(row.wait), act::moveTo(row.seconds, isFromLeft ? right : left), act::removeSelf()}));
-    }
+    if (look->sky.hasClouds)
+        Scenery::startClouds(*skySprite);
 }
 
 // -- storage

@@ -1,0 +1,13 @@
+#pragma once
+
+class Node;
+
+// What moves by itself on the surface of a mine.
+namespace Scenery {
+
+// Three at a time drift over the sky's picture, for as long as it is there.
+void startClouds(Node& sky);
+// Along the lower edge of the surface, whose pictures have this scale.
+void addSea(Node& surface, float groundHeight, float scale);
+
+} // namespace Scenery

@@ -1,0 +1,32 @@
+#include "puzzles/OneFinger.h"
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+#include <limits>
+
+namespace {
+
+class Doorkeeper : public Node {
+public:
+    bool init() {
+        listenTouches({.began = [this](const Touch&) { return isTaken; }});
+        // The first finger is only watched on its way to whoever wants it.
+        listenTouches({
+            .began = [this](const Touch&) { return isTaken = true; },
+            .ended = [this](const Touch&) { isTaken = false; },
+            .cancelled = [this](const Touch&) { isTaken = false; },
+            .swallows = false,
+        });
+        return true;
+    }
+
+private:
+    bool isTaken = false;
+};
+
+} // namespace
+
+void keepToOneFinger(Node& game) {
+    game.add(makeNode<Doorkeeper>(), std::numeric_limits<int>::max());
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+#include "puzzles/PuzzleParts.h"
+#include "puzzles/match/MatchGrid.h"
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+// The gems of a `MatchGrid` around its origin. A swipe swaps two of them; lines are taken by a timer, never
+// by the swap. The cells change at once, and the slides only show it. It takes the touches that begin on a
+// gem, and counts on its game for `keepToOneFinger`.
+class MatchBoard : public Node {
+public:
+    struct Style {
+        int rows, columns;
+        Vec2 firstCell, pitch;
+        float gemScale;
+        float scanSeconds;
+        const char* secondSound = nullptr; // of a burst
+    };
+
+    // With a `window`, gems and bursts show only inside it.
+    static std::shared_ptr<MatchBoard> create(const Style& style, std::optional<Rect> window = {}) {
+        return makeNode<MatchBoard>(style, window);
+    }
+    bool init(const Style& style, std::optional<Rect> window);
+
+    static const PuzzleParts::Picture& pictureOf(Ore ore);
+
+    std::function<void()> touched = [] {};
+    std::function<void()> swapped = [] {};
+    std::function<void(Ore)> matched = [](Ore) {};
+
+private:
+    using Cell = MatchGrid::Cell;
+
+    Vec2 middleOf(Cell cell) const;
+    Weak<Sprite>& gemAt(Cell cell) { return gems[grid->indexOf(cell)]; }
+    void addGem(Cell cell, int cellsAbove);
+    void slideHome(Cell cell, float seconds);
+
+    bool onTouchBegan(const Touch& touch);
+    void onTouchEnded(const Touch& touch);
+
+    void matchCheck();
+    void showMatch(const MatchGrid::Match& match, int entryHeight);
+    void matchAnimation(Vec2 point);
+
+    Style style{};
+    std::optional<MatchGrid> grid;
+    Weak<Node> tray;
+    std::vector<Weak<Sprite>> gems; // in the grid's order
+    std::vector<Rect> touchRects;
+    Weak<Sprite> selectedPiece;
+};

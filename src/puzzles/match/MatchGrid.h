@@ -1,0 +1,57 @@
+#pragma once
+
+#include "puzzles/match/MatchRules.h"
+
+#include <array>
+#include <optional>
+#include <vector>
+
+// The ores on a match board, without nodes. Every cell holds one at all times: a line that is taken is
+// replaced in the same call.
+class MatchGrid {
+public:
+    // Row 0 is the lowest, column 0 the left one.
+    struct Cell {
+        int row = 0, column = 0;
+
+        friend Cell operator+(Cell a, Cell b) { return {a.row + b.row, a.column + b.column}; }
+        friend Cell operator-(Cell a, Cell b) { return {a.row - b.row, a.column - b.column}; }
+        friend bool operator==(Cell, Cell) = default;
+    };
+    static constexpr Cell kAcross{0, 1}, kUp{1, 0};
+
+    struct Fall {
+        Cell from, to;
+    };
+
+    // What taking a line has done, in this order.
+    struct Match {
+        Ore ore{};
+        std::array<Cell, MatchRules::kLineLength> taken{};
+        std::vector<Fall> falls{}; // the lowest of each column first
+        std::vector<Cell> refilled{};
+    };
+
+    // Dealt by chance. Rarely a line is among them.
+    MatchGrid(int rows, int columns);
+    // Row by row, the lowest first.
+    MatchGrid(int columns, std::vector<Ore> ores);
+
+    bool contains(Cell cell) const;
+    int indexOf(Cell cell) const { return cell.row * columns + cell.column; }
+    Cell cellOf(int index) const { return {index / columns, index % columns}; }
+    int cellCount() const { return rows * columns; }
+    Ore at(Cell cell) const { return ores[indexOf(cell)]; }
+
+    void swap(Cell one, Cell other);
+    // The lowest, then leftmost three of a kind in this direction: `kAcross` or `kUp`.
+    std::optional<Match> takeLine(Cell direction);
+
+private:
+    // Whether this ore on the cell would be the third of a line.
+    bool wouldEndLine(Ore ore, Cell cell, Cell direction) const;
+    Match take(Cell last, Cell direction);
+
+    int rows, columns;
+    std::vector<Ore> ores;
+};

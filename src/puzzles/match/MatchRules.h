@@ -1,0 +1,38 @@
+#pragma once
+
+// The three kinds on a match board; a gem's tag.
+enum class Ore { Diamond, Sapphire, Gold };
+
+// In the order in which a target board shows them.
+inline constexpr Ore kOres[] = {Ore::Gold, Ore::Sapphire, Ore::Diamond};
+
+struct OreCounts {
+    int gold = 0, sapphire = 0, diamond = 0;
+
+    int& operator[](Ore ore) { return ore == Ore::Gold ? gold : ore == Ore::Sapphire ? sapphire : diamond; }
+    int operator[](Ore ore) const { return OreCounts(*this)[ore]; }
+    int total() const { return gold + sapphire + diamond; }
+    OreCounts& operator+=(const OreCounts& more);
+    friend bool operator==(const OreCounts&, const OreCounts&) = default;
+};
+
+// The levels that both match games go through, each at its own pace.
+namespace MatchRules {
+
+inline constexpr int kLevels = 10;
+inline constexpr int kLineLength = 3;
+
+struct Level {
+    int moves;
+    OreCounts targets;
+
+    // Each kind counts up to its target.
+    int score(const OreCounts& ores) const;
+    bool isReachedBy(const OreCounts& ores) const { return score(ores) == targets.total(); }
+};
+
+// Levels count from 1, and the first follows the last.
+const Level& level(int number);
+int nextLevel(int number);
+
+} // namespace MatchRules

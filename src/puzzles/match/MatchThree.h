@@ -1,0 +1,51 @@
+#pragma once
+
+#include "minigames/MinigameRound.h"
+#include "puzzles/PuzzleParts.h"
+#include "puzzles/StoredCounter.h"
+#include "puzzles/match/MatchRules.h"
+#include "ui/StorePanel.h"
+
+class MovesRing;
+class TargetBoard;
+
+// The smithy: the chosen creature waits behind bars while the player sorts ores into lines of three. When the
+// level's targets are collected before its moves run out, the bars go and the creature grows up.
+class MatchThree : public StorePanel {
+public:
+    static constexpr StoredCounter kLevel{"Match_Three_Level_", 1, 1, MatchRules::kLevels};
+
+    static std::shared_ptr<MatchThree> create() { return makeNode<MatchThree>(); }
+    bool init();
+
+    static int getMatchThreeLevel() { return kLevel.read(); }
+    // For a win: it counts as progress.
+    static void setMatchThreeLevel(int level);
+
+private:
+    // Answers its upper edge.
+    float loadBoard();
+    // Answers the height at which the target board would like to stand.
+    float loadCage(float boardTop);
+    void loadDerudi(int age);
+    void loadScoreBoard(float height);
+    void loadWaterLine();
+
+    void collect(Ore ore);
+    void winCheckByLevel();
+    void spendMove();
+    void dragEvolve();
+    void gameWin();
+
+    MinigameRound round;
+    int levelNumber = 1;
+    OreCounts collected;
+    bool isGameOver = false;
+
+    Weak<Node> field;
+    Weak<Sprite> cageFront, speechBubble;
+    Vec2 creatureFeet;
+    PuzzleParts::Creature creature;
+    Weak<TargetBoard> targetBoard;
+    Weak<MovesRing> movesRing;
+};

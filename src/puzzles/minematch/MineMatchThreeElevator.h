@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/tree/MakeNode.h"
+#include "engine/tree/Node.h"
+
+#include <functional>
+
+struct MineMatchLook;
+
+// The elevator of the mine match, a child of its top cell. It rides to the lowest open floor and back for as
+// long as the game lasts, whether anything was mined or not, and keeps no count of its own.
+class MineMatchThreeElevator : public Node {
+public:
+    static std::shared_ptr<MineMatchThreeElevator> create(const MineMatchLook& look, int floorCount) {
+        return makeNode<MineMatchThreeElevator>(look, floorCount);
+    }
+    bool init(const MineMatchLook& look, int floorCount);
+
+    // Each time that it is back on top.
+    std::function<void()> arrived = [] {};
+
+private:
+    void moveToFloor(int floor);
+
+    float floorHeight = 0;
+};

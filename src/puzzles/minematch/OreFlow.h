@@ -1,0 +1,29 @@
+#pragma once
+
+#include "puzzles/match/MatchRules.h"
+
+#include <utility>
+
+// The way of the ore in the mine match, without nodes: it is mined at once, and scores only when the cart has
+// taken it over from the elevator.
+struct OreFlow {
+    OreCounts collected;  // all that was mined
+    OreCounts floorTally; // of that, what is still below
+    OreCounts scoreTally; // and what has been delivered
+    bool isCartLoaded = false;
+
+    void mine(Ore ore) {
+        collected[ore] += MatchRules::kLineLength;
+        floorTally[ore] += MatchRules::kLineLength;
+    }
+
+    bool isOreWaiting() const { return floorTally.total() > 0; }
+
+    // False, and nothing changes, when there is no ore or the cart still carries the last.
+    [[nodiscard]] bool loadCart() {
+        if (!isOreWaiting() || isCartLoaded)
+            return false;
+        scoreTally += std::exchange(floorTally, {});
+        return isCartLoaded = true;
+    }
+};
