@@ -8,6 +8,7 @@
 #include "data/records/DBProductInfo.h"
 #include "engine/draw/Texture.h"
 #include "engine/nodes/Sprite.h"
+#include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/ProductBody.h"
@@ -27,7 +28,8 @@ constexpr float kFlagLeft = 30; // of its middle
 constexpr PictureSpot kLevelPlate{kElements, "product-level-back.png", {1, 1}, {-20, -20}};
 constexpr TextSpot kFirstLevel{.fontSize = 20, .color = kBlack};
 // The player's creature: no plate is seen.
-constexpr TextSpot kOwnLevel{.fontSize = 35, .shift = {-10, 0}};
+constexpr TextSpot kOwnLevel{.fontSize = 35, .shift = {-10, 0}, .outline = 2};
+constexpr float kOwnLevelWidth = 54;
 
 constexpr PictureSpot kStarPlate{kElements, "product-star-back.png", {0.5f, 0}};
 constexpr float kStarWidth = 16, kStarGap = 5, kStarsDown = 5;
@@ -100,8 +102,8 @@ bool ProductCard::init(const ProductData& data, bool unscaled) {
     loadFace(*data.productInfo, Objects::productIcon(data.myProduct.get()), "Icon", unscaled);
     if (const auto plate = layoutOf(*this, unscaled).picture(kLevelPlate)) {
         plate->setOpacity(0);
-        Layout(*plate, Layout::Units::Own)
-            .text(kOwnLevel, StorePanel::getStringFromValue(Objects::productLevel(*data.myProduct)));
+        const std::string level = StorePanel::getStringFromValue(Objects::productLevel(*data.myProduct));
+        fitText(*Layout(*plate, Layout::Units::Own).text(kOwnLevel, level), kOwnLevelWidth);
     }
     loadStarsAndSelection(*data.productInfo, unscaled);
     return true;

@@ -4,6 +4,7 @@
 #include "engine/system/Files.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "support/BattlePlayer.h"
+#include "support/PromoPlayer.h"
 #include "ui/HudLayers.h"
 
 namespace {
@@ -143,4 +144,21 @@ TEST(FightWinLoose, WithoutPicturesThePlayerStillGetsThroughBothCampaigns) {
     EXPECT_TRUE(game.player.fight(MapData::kSecondCampaign));
     MapData::setCompleteMapDataToBattle(39);
     EXPECT_FALSE(game.player.fight(MapData::kFirstCampaign));
+}
+
+TEST(FightWinLoose, TheOwnAdStandsInForAVideoAndADoubleTapPaysOnce) {
+    for (const auto& [battleId, button, after] :
+         {std::tuple{2, "BtnClaim2x", "200 10"}, {3, "BtnClaimAd", "150 22"}}) {
+        SCOPED_TRACE(button);
+        WonGame game(battleId, {.ads = {{"load", "failed 0"}}});
+        game.showResult();
+        game.player.letResultSettle();
+        const Vec2 place = game.middle(*named(game, button).at(0));
+        game.tap(place);
+        game.tap(place);
+        PromoPlayer::watchAnyAd(game);
+        game.player.wait(2.5f);
+        EXPECT_FALSE(game.player.result() || game.app.ownAdVideoPlaying);
+        EXPECT_EQ(cash() + " " + gems(), after);
+    }
 }
