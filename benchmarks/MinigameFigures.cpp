@@ -1,6 +1,7 @@
 #include "Figure.h"
 #include "FileReads.h"
 #include "SqlCounts.h"
+#include "mine/ControlNode.h"
 #include "minigames/Fairground.h"
 
 #include <chrono>
@@ -54,8 +55,9 @@ double frameOfSecondSwipe(Fairground& game) {
             }));
         game.release();
         game.player.wait(2);
+        ASSERT(!!game.label("Clinker") == (step > 0), "the first card leaves and comes back");
     }
-    game.all<PlayerSelection>().at(0)->removeFromParent();
+    game.player.closeHub();
     std::ranges::sort(seconds);
     return seconds[seconds.size() * 99 / 100] / kFrameSeconds;
 }
@@ -87,11 +89,19 @@ double framesOfRetry(Fairground& game) {
     return slowest / kFrameSeconds;
 }
 
+int nodesAndActions(const Node& node) {
+    int count = 1 + node.actionCount();
+    for (const auto& child : node.children())
+        count += nodesAndActions(*child);
+    return count;
+}
+
+// Without the mine view, whose clouds come and go.
 double leftOverOfTwentyRounds(Fairground& game) {
     const auto census = [&] {
         game.player.wait(5);
         const Engine& engine = Engine::shared();
-        return engine.nodeCount() + engine.timerCount() + engine.actionCount();
+        return engine.nodeCount() + engine.timerCount() + engine.actionCount() - nodesAndActions(*ControlNode::sharedManager());
     };
     const int before = census();
     for (int round = 0; round < 20; ++round) {
@@ -100,8 +110,7 @@ double leftOverOfTwentyRounds(Fairground& game) {
                "it is won");
         game.player.leaveResult();
     }
-    if (game.player.isInHub())
-        game.all<PlayerSelection>().at(0)->removeFromParent();
+    game.player.closeHub();
     return census() - before;
 }
 

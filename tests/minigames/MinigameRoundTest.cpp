@@ -3,6 +3,7 @@
 #include "engine/system/Audio.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "minigames/MinigameRound.h"
+#include "support/PreparedSaves.h"
 #include "ui/HudLayers.h"
 
 #include <gtest/gtest.h>
@@ -156,5 +157,20 @@ TEST(MinigameGameOver, AnInterstitialFollowsTheClaimAtItsInterval) {
         tapButton(game, "BtnClaim");
         EXPECT_EQ(game.closeAd(), isDue);
         EXPECT_TRUE(game.player.isInHub());
+    }
+}
+
+TEST(MinigameRound, NothingOfABusyMineShowsAboveARound) {
+    Fairground game({.saveSql = preparedSave("late")});
+    ASSERT_TRUE(game.player.playOnce(HubId::kTapTower));
+    ASSERT_FALSE(game.player.isInHub());
+    const auto shown = [&] {
+        return std::ranges::count_if(game.app.hud->children(), [](const auto& child) { return child->isShown(); });
+    };
+    ASSERT_GT(shown(), 1);
+    kPillarFight.open(game, 4);
+    for (int second = 0; second < 170; ++second) { // the jackpot comes after 150
+        game.step(1);
+        ASSERT_EQ(shown(), 1) << second;
     }
 }

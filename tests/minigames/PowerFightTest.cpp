@@ -205,3 +205,11 @@ TEST(RescueMission, ScrollsOnceForEachColumnAndIsWonByTheCageAlone) {
     beat(player, {31});
     EXPECT_EQ(player.enemy(78).feet, next);
 }
+
+TEST(RescueMission, AGuardWhoseNumberIsNotYetInViewIsNotFought) {
+    Fairground game({.window = kTestWindows[2].size});
+    kRescueFight.open(game, 9);
+    const Vec2 home = game.player.creature().position();
+    game.tap(Vec2{1530, game.player.creature().toWindow({0, 60}).y});
+    EXPECT_EQ(game.player.creature().position(), home);
+}

@@ -29,6 +29,16 @@ public:
             game.step(kFrame);
     }
 
+    // From the main screen and back. True when the round was won.
+    bool playOnce(int hubId) {
+        openHub();
+        const bool isWon = isInHub() && startGame(hubId) && win(Way::Drag);
+        if (result())
+            leaveResult();
+        closeHub();
+        return isWon;
+    }
+
     // -- the hub
 
     bool isInHub() const { return !game.all<PlayerSelection>().empty(); }
@@ -36,6 +46,13 @@ public:
     void openHub() {
         if (!isInHub())
             MainScreen::tapButton(game, "btnMiniGame");
+    }
+
+    void closeHub() {
+        if (!isInHub())
+            return;
+        game.tap(Vec2{Screen::safeArea().x, Screen::safeArea().top()} + kCross * game.app.deviceScale);
+        game.step();
     }
 
     // Swipes through the cards until the one with this name is in view.
@@ -155,6 +172,7 @@ public:
 private:
     static constexpr float kFrame = 0.1f, kLongestFight = 5, kUntilNextMove = 1.4f;
     static constexpr int kMostSwipes = 60;
+    static constexpr Vec2 kCross{35, -35};
 
     static int valueOf(const Node& number) {
         return Numbers::toInt(dynamic_cast<const Label&>(number).text());

@@ -1,6 +1,8 @@
 #include "minigames/fights/PowerBoard.h"
 
+#include "engine/nodes/Label.h"
 #include "engine/tree/Input.h"
+#include "engine/tree/Screen.h"
 #include "minigames/fights/PowerEffects.h"
 #include "minigames/fights/PowerRules.h"
 
@@ -15,6 +17,11 @@ constexpr float kLiftDistance = 12;
 constexpr float kOnCreatureShare = 0.5f; // a finger on what is seen counts as that much nearer
 constexpr char kDragTimer[] = "drag";
 constexpr int kDragLayer = 500;
+
+bool isInWindow(const Label& number) {
+    const float x = number.parent()->toWindow(number.position()).x;
+    return x > 0 && x < Screen::size().width;
+}
 
 } // namespace
 
@@ -63,7 +70,8 @@ std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) 
     float least = 0;
     for (int i = 0; i < std::ssize(enemies); ++i) {
         const auto& [creature, area, glow, isStanding] = enemies[i];
-        if (!isStanding)
+        // Nobody is fought blindly: where the dungeon goes on, a snout may show before its number does.
+        if (!isStanding || !isInWindow(creature->number()))
             continue;
         if (creature->isNumberAt(point))
             return Choice{i, true};
