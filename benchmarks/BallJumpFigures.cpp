@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kBoostedFrames = 241;
+constexpr int kSecondsBeforeRun = 180, kBoostedFrames = 241;
 constexpr float kFrame = 1 / 30.0f;
 
 double stepsOfMineFrame(BallJumpGame& game) {
@@ -46,6 +46,9 @@ double mostAliveInMinute(BallJumpGame& game) {
 
 std::vector<Figure> ballJumpFigures() {
     BallJumpGame game({.ads = {{"load", "failed 0"}}});
+    // The mine goes on behind a run, and reads some pictures of its own in its first minutes.
+    for (int i = 0; i < kSecondsBeforeRun; ++i)
+        game.step(1);
     const double stepsBefore = stepsOfMineFrame(game);
     MainScreen::tapButton(game, "btnTriHop");
     game.player.tap();

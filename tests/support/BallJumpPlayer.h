@@ -100,6 +100,7 @@ public:
 private:
     static constexpr float kSpare = 5, kTapSeconds = 0.15f, kDamping = 0.05f, kGroundTop = -100;
     static constexpr float kRadius = BallBody::kRadius * BallBody::kScale;
+    static constexpr float kSafeSeconds = 1.9f; // of a blink
 
     struct Span {
         float low, high;
@@ -119,10 +120,13 @@ private:
         game.step();
     }
 
-    // Plans anew when something has come, or the pace has changed.
+    // Plans anew when something has come, or the ball's state has changed.
     void look() {
         const JumpGameScene& run = *JumpGameScene::sharedManager();
-        bool isNews = std::exchange(speed, run.spawner->speed) != run.spawner->speed;
+        speed = run.spawner->speed;
+        bool isNews = std::exchange(ballTag, run.ball->tag()) != run.ball->tag();
+        if (isNews && ballTag == RunTag::kBlinking)
+            safeUntil = now + static_cast<int>(kSafeSeconds / frame);
         for (const auto& thing : run.ball->parent()->children())
             if (thing->body() && !thing->name().empty() &&
                 std::ranges::find(known, thing.get(), &Weak<Node>::get) == known.end()) {
@@ -156,6 +160,8 @@ private:
                 }
             }
         }
+        for (int i = 0; i < std::min<int>(safeUntil - now, frames.size()); ++i)
+            frames[i].clear();
         return frames;
     }
 
@@ -218,7 +224,8 @@ private:
 
     WholeGame& game;
     const float frame;
-    int now = 0, lastTap = -100; // frames
+    int now = 0, lastTap = -100, safeUntil = 0; // frames
+    int ballTag = 0;
     float speed = 0;
     std::vector<Weak<Node>> known;
     std::set<int> taps; // the frames before which it taps

@@ -4,6 +4,7 @@
 #include "balljump/Universal.h"
 #include "balljump/chests/ChestSlot.h"
 #include "balljump/chests/PGBoard.h"
+#include "balljump/run/BallBody.h"
 #include "balljump/run/JumpGameScene.h"
 #include "balljump/run/RevivePanel.h"
 #include "balljump/run/SpawnManager.h"
@@ -28,6 +29,22 @@ template <int backgroundSet> Shown run() {
     prepare();
     Universal::BACKGROUND = backgroundSet;
     return JumpGameScene::createPhysicsWorld().lock();
+}
+
+// All that can come down the road, one in a second, past a ball that always has a shield.
+Shown parade() {
+    prepare();
+    const auto scene = JumpGameScene::createPhysicsWorld();
+    SpawnManager& spawner = *scene->spawner;
+    spawner.cancelTimers();
+    spawner.every("parade", 1, [&spawner, next = std::size_t{0}]() mutable {
+        spawner.addObstacle(SpawnRules::kKinds[next++ % std::size(SpawnRules::kKinds)]);
+    });
+    spawner.eachFrame("shield", [&ball = *scene->ball] {
+        if (ball.tag() == RunTag::kBall || ball.tag() == RunTag::kBlinking)
+            ball.collitionResponse(RunTag::kShield);
+    });
+    return scene.lock();
 }
 
 Shown revive() {
@@ -83,6 +100,7 @@ std::vector<Gallery::Entry> Gallery::ballJumpScreens() {
         {"ball-run-meadow", run<1>},
         {"ball-run-canyon", run<2>},
         {"ball-run-snow", run<3>},
+        {"ball-parade", parade},
         {"ball-revive", revive},
         {"ball-game-over", gameOver},
         {"ball-boxes", boxes},
