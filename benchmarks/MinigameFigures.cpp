@@ -101,7 +101,8 @@ double leftOverOfTwentyRounds(Fairground& game) {
     const auto census = [&] {
         game.player.wait(5);
         const Engine& engine = Engine::shared();
-        return engine.nodeCount() + engine.timerCount() + engine.actionCount() - nodesAndActions(*ControlNode::sharedManager());
+        return engine.nodeCount() + engine.timerCount() + engine.actionCount() -
+               nodesAndActions(*ControlNode::sharedManager());
     };
     const int before = census();
     for (int round = 0; round < 20; ++round) {

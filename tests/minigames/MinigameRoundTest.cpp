@@ -165,7 +165,8 @@ TEST(MinigameRound, NothingOfABusyMineShowsAboveARound) {
     ASSERT_TRUE(game.player.playOnce(HubId::kTapTower));
     ASSERT_FALSE(game.player.isInHub());
     const auto shown = [&] {
-        return std::ranges::count_if(game.app.hud->children(), [](const auto& child) { return child->isShown(); });
+        return std::ranges::count_if(game.app.hud->children(),
+                                     [](const auto& child) { return child->isShown(); });
     };
     ASSERT_GT(shown(), 1);
     kPillarFight.open(game, 4);

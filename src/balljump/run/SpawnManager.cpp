@@ -8,8 +8,6 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/ShapeFiles.h"
 
-#include <cstdio>
-
 namespace {
 
 constexpr Vec2 kVelocity{-36.24f, -10.344f};              // in a second of the world
@@ -54,7 +52,6 @@ void SpawnManager::update(float seconds) {
 void SpawnManager::addObstacle(const SpawnKind& kind) {
     if (!send(kind.name, kind.height, kind.tag, 0))
         return;
-    std::printf("obstacle added %d\n", spawnCount++);
     if (&kind == &SpawnRules::kKinds[SpawnRules::kRing])
         send(kRingBack, kind.height, RunTag::kRingBack, kRingBackLayer);
 }

@@ -28,5 +28,4 @@ private:
 
     SpawnRules rules;
     float groundOffset = 0; // from the spawner up to where heights count from
-    int spawnCount = 0;
 };

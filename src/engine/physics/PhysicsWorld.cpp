@@ -6,6 +6,7 @@
 #include <chipmunk/chipmunk.h>
 // Changes a shape in place, so that its contacts last while its node grows or turns.
 #include <chipmunk/chipmunk_unsafe.h>
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -39,14 +40,15 @@ Vec2 fromLibrary(cpVect point) {
     return {static_cast<float>(point.x), static_cast<float>(point.y)};
 }
 
-// The library greets on standard output at its first space; that belongs into the log.
+// The library greets on standard output at its first space; nobody is to take that for a fault.
 cpSpace* newSpace() {
     static bool hasGreeted = false;
     if (std::exchange(hasGreeted, true))
         return cpSpaceNew();
     std::fflush(stdout);
-    const int output = dup(STDOUT_FILENO);
-    dup2(STDERR_FILENO, STDOUT_FILENO);
+    const int output = dup(STDOUT_FILENO), nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDOUT_FILENO);
+    close(nowhere);
     cpSpace* const space = cpSpaceNew();
     std::fflush(stdout);
     dup2(output, STDOUT_FILENO);

@@ -22,7 +22,7 @@ constexpr int kBodyLayer = 1, kBurstLayer = 2, kNumberLayer = 3;
 constexpr float kYoungHeight = 92, kAdultHeight = 142;
 constexpr float kWithCrest = 1.17f;
 constexpr Vec2 kChest{0, 0.45f}, kMouth{0.4f, 0.56f}; // in heights, looking right
-constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f};      // in heights
+constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f};     // in heights
 
 constexpr Color kOwnColor{0, 0, 255}, kEnemyColor{255, 0, 0};
 constexpr float kNumberOutline = 3;
