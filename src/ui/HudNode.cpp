@@ -1,11 +1,15 @@
 #include "ui/HudNode.h"
 
+#include "engine/draw/Texture.h"
 #include "ui/HudLayers.h"
 #include "ui/StorePanel.h"
 
 #include <algorithm>
 
 namespace {
+
+constexpr char kTidyTimer[] = "drop pictures";
+constexpr float kSecondsUntilTidy = 30; // who only looks into the mine finds everything still there
 
 const StorePanel* asPanel(const std::shared_ptr<Node>& node) {
     return dynamic_cast<const StorePanel*>(node.get());
@@ -33,6 +37,13 @@ void HudNode::addChild(const std::shared_ptr<Node>& child, int z) {
 }
 
 void HudNode::removeChild(Node* child, bool cleanup) {
+    if (const auto* const panel = dynamic_cast<const StorePanel*>(child); panel && panel->coversMainScreen())
+        every(kTidyTimer, kSecondsUntilTidy, [this] {
+            cancel(kTidyTimer);
+            // A game keeps what it has read in advance.
+            if (std::ranges::none_of(children(), isCover))
+                Texture::dropLongUnused();
+        });
     Node::removeChild(child, cleanup);
     updateCover();
 }

@@ -7,6 +7,8 @@
 // `StorePanel::coverMainScreen`, it covers all that lies below that child, and also what the main screen adds
 // above it meanwhile: every node up to `HudLayers::kPanel` that is no `StorePanel`, such as a feature button
 // or the guide's arrows. What is covered works on, unseen and untouched.
+//
+// A while after the last full screen has closed, it lets go of the pictures that nothing needs any more.
 class HudNode : public Node {
 public:
     static std::shared_ptr<HudNode> create() { return makeNode<HudNode>(); }

@@ -18,7 +18,11 @@ namespace {
 
 constexpr std::size_t kMostEdits = 256;
 
+constexpr std::size_t kUsedPerUnusedByte = 4;
+
 std::atomic<int> live = 0;
+std::atomic<std::size_t> bytes = 0;
+int loads = 0;
 
 // By absolute path, for the main thread only.
 std::unordered_map<std::string, std::shared_ptr<Texture>>& cache() {
@@ -30,14 +34,20 @@ std::unordered_map<std::string, std::shared_ptr<Texture>>& cache() {
 
 Texture::Texture(Bitmap content) : bitmap(std::move(content)) {
     ++live;
+    bytes += bitmap.pixels.size();
 }
 
 Texture::~Texture() {
     --live;
+    bytes -= bitmap.pixels.size();
 }
 
 int Texture::liveCount() {
     return live;
+}
+
+std::size_t Texture::liveBytes() {
+    return bytes;
 }
 
 std::shared_ptr<Texture> Texture::fromBitmap(Bitmap bitmap) {
@@ -54,12 +64,14 @@ std::shared_ptr<Texture> Texture::keep(const std::string& path, const std::strin
 
 std::shared_ptr<Texture> Texture::load(const std::string& path) {
     std::string file = Files::find(path);
-    if (auto known = cache().find(file); known != cache().end())
-        return known->second;
+    const auto known = cache().find(file);
     Bitmap bitmap;
-    if (!file.empty() && !decode(file, bitmap))
+    if (known == cache().end() && !file.empty() && !decode(file, bitmap))
         bitmap = {};
-    return keep(path, file, std::move(bitmap));
+    const auto texture = known != cache().end() ? known->second : keep(path, file, std::move(bitmap));
+    if (texture)
+        texture->lastLoad = ++loads;
+    return texture;
 }
 
 void Texture::loadAsync(const std::string& path, Weak<Tracked> owner,
@@ -86,11 +98,28 @@ void Texture::dropUnused() {
     GlyphSheet::dropUnused();
 }
 
+void Texture::dropLongUnused() {
+    std::vector<decltype(cache().begin())> unused;
+    std::size_t unusedBytes = 0;
+    for (auto entry = cache().begin(); entry != cache().end(); ++entry)
+        if (entry->second.use_count() == 1) {
+            unused.push_back(entry);
+            unusedBytes += entry->second->bitmap.pixels.size();
+        }
+    const std::size_t mostBytes = (bytes - unusedBytes) / kUsedPerUnusedByte;
+    std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second->lastLoad; });
+    for (auto oldest = unused.begin(); unusedBytes > mostBytes; ++oldest) {
+        unusedBytes -= (*oldest)->second->bitmap.pixels.size();
+        cache().erase(*oldest);
+    }
+    GlyphSheet::dropUnused();
+}
+
 bool Texture::decode(const std::string& path, Bitmap& bitmap) {
     bitmap = {};
-    auto bytes = Files::readBytes(path);
+    auto file = Files::readBytes(path);
     int width = 0, height = 0, channels = 0;
-    auto* pixels = stbi_load_from_memory(bytes.data(), static_cast<int>(bytes.size()), &width, &height,
+    auto* pixels = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height,
                                          &channels, STBI_rgb_alpha);
     if (!pixels)
         return false;

@@ -29,7 +29,11 @@ public:
                           std::function<void(std::shared_ptr<Texture>)> done);
     // Forgets the pictures that nobody uses any more.
     static void dropUnused();
+    // The same, but keeps those that were asked for last, up to a quarter of the bytes that are in use: the
+    // window that has just closed is the likeliest to open again.
+    static void dropLongUnused();
     static int liveCount();
+    static std::size_t liveBytes();
 
     // Reads a PNG or JPEG file; false leaves the bitmap empty.
     [[nodiscard]] static bool decode(const std::string& path, Bitmap& bitmap);
@@ -61,6 +65,7 @@ private:
     static std::shared_ptr<Texture> keep(const std::string& path, const std::string& file, Bitmap bitmap);
 
     Bitmap bitmap;
+    int lastLoad = 0;        // counts the calls of `load`
     std::vector<Rows> edits; // the latest: a video makes one for each of its pictures
     int forgottenEdits = 0;
 };

@@ -72,7 +72,7 @@ struct Posed {
 
 // What the files of a skeleton hold; all nodes with the same files share one.
 struct Figure {
-    std::shared_ptr<Texture> sheet;
+    std::string sheetFile;      // the picture belongs to the nodes, so that it can go when they have gone
     std::vector<Rect> pictures; // in pixels of the sheet
     Size size;
     std::vector<Bone> bones; // parents first
@@ -117,7 +117,8 @@ bool Figure::readAtlas(const std::string& atlas) {
     std::string word, name;
     if (!(text >> word >> std::ws) || word != "picture" || !std::getline(text, name))
         return false;
-    sheet = Texture::load(atlas.substr(0, atlas.rfind('/') + 1) + name);
+    sheetFile = atlas.substr(0, atlas.rfind('/') + 1) + name;
+    const auto sheet = Texture::load(sheetFile);
     for (Rect part; text >> name >> part.x >> part.y >> part.width >> part.height;) {
         pictureNames[name] = static_cast<int>(pictures.size());
         pictures.push_back(part);
@@ -266,6 +267,7 @@ std::shared_ptr<const Figure> figureOf(const std::string& file, const std::strin
 
 struct Skeleton::Player {
     std::shared_ptr<const Figure> figure;
+    std::shared_ptr<Texture> sheet;
     const Animation* pose = nullptr; // stays when the animation has ended
     float time = 0;
 
@@ -287,7 +289,7 @@ Skeleton::~Skeleton() = default;
 
 bool Skeleton::init(const std::string& file, const std::string& atlas) {
     player->figure = figureOf(file, atlas);
-    if (!player->figure)
+    if (!player->figure || !(player->sheet = Texture::load(player->figure->sheetFile)))
         return false;
     setContentSize(player->figure->size);
     return true;
@@ -365,8 +367,8 @@ void Skeleton::draw(DrawList& list, const Transform& toWindow) {
             continue;
         ColorAlpha color = colorAlpha();
         color.alpha = static_cast<std::uint8_t>(color.alpha * std::min(bone.opacity, 255.0f) / 255 + 0.5f);
-        list.addPicture(figure.sheet.get(), toWindow * bone.place, figure.areaOf(bone, figure.bones[i]),
-                        figure.sheet->shareOf(figure.pictures[bone.picture]), color);
+        list.addPicture(player->sheet.get(), toWindow * bone.place, figure.areaOf(bone, figure.bones[i]),
+                        player->sheet->shareOf(figure.pictures[bone.picture]), color);
     }
 }
 

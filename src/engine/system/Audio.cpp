@@ -21,6 +21,7 @@ constexpr int kChannels = 32;
 struct Channel {
     int id = 0; // of the effect that was played here last
     float gain = 1;
+    bool loops = false;
     bool paused = false; // by its id
 };
 
@@ -175,7 +176,7 @@ int playEffect(const std::string& path, bool loop, float /*pitch*/, float pan, f
     int channel = effect ? Mix_PlayChannel(-1, effect, loop ? -1 : 0) : -1;
     if (channel < 0) // 32 at once are more than anybody can tell apart
         return 0;
-    audio.channels[channel] = {++audio.lastId, gain};
+    audio.channels[channel] = {++audio.lastId, gain, loop};
     Mix_Volume(channel, toMixer(audio.effectVolume * gain));
     auto side = [](float share) { return static_cast<Uint8>(std::clamp(share, 0.0f, 1.0f) * 255); };
     Mix_SetPanning(channel, side(1 - pan), side(1 + pan));
@@ -267,6 +268,14 @@ void record(bool on) {
 std::vector<std::string> recorded() {
     std::lock_guard guard(state().lock);
     return state().record;
+}
+
+int loopingEffectCount() {
+    std::lock_guard guard(state().lock);
+    int count = 0;
+    for (int channel = 0; state().isOpen && channel < kChannels; ++channel)
+        count += state().channels[channel].loops && Mix_Playing(channel);
+    return count;
 }
 
 } // namespace Audio

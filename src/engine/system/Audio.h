@@ -32,5 +32,7 @@ void end();
 // What was played, for tests: "music <path>", "effect <path>", "stop music" and so on, while recording is on.
 void record(bool on);
 std::vector<std::string> recorded();
+// Effects that go on until they are stopped.
+int loopingEffectCount();
 
 } // namespace Audio
