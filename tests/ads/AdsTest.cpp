@@ -50,12 +50,6 @@ struct AdsGame : WholeGame {
         return setup;
     }
 
-    // In long frames.
-    void wait(float seconds) {
-        for (long frames = std::lround(seconds * 10); frames > 0; --frames)
-            step(0.1f);
-    }
-
     void hear(const std::string& type, const std::string& method,
               const HostBridge::Arguments& arguments = {}) {
         HostTable::callGame(0, type, method, arguments);

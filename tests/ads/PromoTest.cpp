@@ -75,11 +75,6 @@ struct PromoGame : WholeGame {
         return ads.empty() ? nullptr : ads[0];
     }
 
-    void wait(float seconds) {
-        for (float time = 0; time < seconds; time += 0.25f)
-            step(0.25f);
-    }
-
     static void answer(const char* method, const char* value) {
         HostTable::setAnswers("ApplicationManager", method, {value});
     }

@@ -34,11 +34,6 @@ struct WheelGame : WholeGame {
 
     void open() { LuckyGiftsPanel::loadLuckyGiftsPanel(LuckyGiftsPanel::FromGameHud); }
 
-    void wait(float seconds) {
-        for (; seconds > 0; seconds -= 0.25f)
-            step(0.25f);
-    }
-
     void spin(const char* button, int slot) {
         Random::script({kDraws[slot], 0});
         tapButton(*this, button);

@@ -46,12 +46,6 @@ struct GalleryGame : WholeGame {
         return setup;
     }
 
-    // In long frames.
-    void wait(float seconds) {
-        for (float time = 0; time < seconds; time += 0.1f)
-            step(0.1f);
-    }
-
     Weak<Node> open(const std::string& name) {
         const auto entries = Gallery::screens();
         return Gallery::open(*std::ranges::find(entries, name, &Gallery::Entry::name));

@@ -4,14 +4,13 @@
 #include "data/IdleItemData.h"
 #include "data/IdleResources.h"
 #include "data/records/DBIdleMyItem.h"
-#include "engine/draw/Snapshot.h"
-#include "engine/system/Files.h"
 #include "engine/tree/Clock.h"
 #include "mine/MineBooks.h"
 #include "mine/builder/BuilderCircle.h"
 #include "mine/shaft/IdleProduct.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
+#include "support/Album.h"
 #include "support/MainScreen.h"
 #include "support/Steering.h"
 #include "support/WholeGame.h"
@@ -20,7 +19,6 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <set>
 
 namespace {
 
@@ -40,26 +38,15 @@ protected:
 
     float minutesPlayed() const { return (Clock::now() - start) / 60.f; }
 
-    void firstTime(const std::string& what) {
-        const char* folder = std::getenv("PICTURES");
-        if (!seen.insert(what).second || !folder)
-            return;
-        const auto scene = Weak<Node>(Screen::scene()).lock();
-        const std::string to =
-            std::string(folder) + "/" + std::to_string(10 + seen.size()) + " " + what + ".png";
-        saveSnapshot({scene}, Screen::size().width, Screen::size().height, what,
-                     [to](const std::string& path) { EXPECT_TRUE(Files::copy(path, to)); });
-    }
-
     void open(int number) {
         stopOn(game, *shaft(number).mainCircle);
         game.run(2);
-        firstTime("instalments");
+        album.add("instalments");
         while (shaft(number).level() < 1 && minutesPlayed() < 30)
             game.step();
         ASSERT_EQ(shaft(number).level(), 1);
         game.run(0.8f);
-        firstTime("shaft " + std::to_string(number + 1) + " opens");
+        album.add("shaft " + std::to_string(number + 1) + " opens");
         if (game.label("Not Now")) { // the game asks for a rating
             game.tap("Not Now");
             game.run(0.5f);
@@ -69,22 +56,22 @@ protected:
     void hire(int number) {
         stopOn(game, *shaft(number).buyCircle);
         game.run(0.5f);
-        firstTime("market");
+        album.add("market");
         tapButton(game, "btnBuy");
         game.run(2);
-        firstTime("creature");
+        album.add("creature");
         game.tap(shaft(number).miners.back()->minerNode->toWindow({0, 40}));
         game.run(2.5f);
-        firstTime("digging");
+        album.add("digging");
     }
 
     void openWindow(const BuilderCircle& spot) {
         stopOn(game, spot);
         game.run(0.3f);
-        firstTime("ring");
+        album.add("ring");
         game.run(0.5f);
         ASSERT_TRUE(IdleLevelUp::sharedManager());
-        firstTime("upgrade window");
+        album.add("upgrade window");
     }
 
     void closeWindow() {
@@ -97,7 +84,7 @@ protected:
         tapButton(game, button, row);
         game.run(0.25f);
         ASSERT_EQ(item.myItem->itemMyLevel, before + 1) << button;
-        firstTime(std::string(button));
+        album.add(std::string(button));
     }
 
     // In whatever is cheap beside the next shaft; the deepest one earns most and may cost most.
@@ -118,28 +105,28 @@ protected:
             raiseIfCheap(80, MineBooks::storage(), "btnStorage");
             raiseIfCheap(80, MineBooks::warehouse(), "btnWarehouse");
         }
-        firstTime("window with " + std::to_string(openShafts) + " shafts");
+        album.add("window with " + std::to_string(openShafts) + " shafts");
         closeWindow();
     }
 
     void carryCoinsOf(int number) {
         stopOn(game, *shaft(number).collectCircle);
         game.run(10);
-        firstTime("collected");
+        album.add("collected");
         stopOn(game, *surface().deliverCircle);
         game.run(0.8f);
-        firstTime("delivery");
+        album.add("delivery");
         game.run(2);
     }
 
     WholeGame game;
     const std::int32_t start = Clock::now();
-    std::set<std::string> seen;
+    Album album;
 };
 
 TEST_F(FirstHalfHour, OpensFourShaftsAndRaisesEveryRow) {
     game.run(1);
-    firstTime("start");
+    album.add("start");
     for (int number = 0; number < kShafts; ++number) {
         while (!canPay(shaft(number).getCurrentUnlockPrice()) && minutesPlayed() < 30) {
             invest(number);
@@ -165,14 +152,14 @@ TEST_F(FirstHalfHour, OpensFourShaftsAndRaisesEveryRow) {
     const Vec2 list = named(game, "btnLevelUp").at(2)->toWindow({}) - Vec2{300, 0};
     game.drag(list, list + Vec2{0, 60});
     game.run(2);
-    firstTime("list scrolled");
+    album.add("list scrolled");
     raise(shaft(3).item(), "btnLevelUp", static_cast<int>(named(game, "btnLevelUp").size()) - 1);
 
     EXPECT_LT(minutesPlayed(), 30);
     EXPECT_EQ(game.saved("SELECT idle_item_id FROM idle_my_item WHERE item_my_level > 1 ORDER BY 1"),
               "1001;2001;3001;3002;3003;3004;5001;6001");
     EXPECT_EQ(game.saved("SELECT count(*) FROM my_product"), "5");
-    EXPECT_TRUE(seen.contains("delivery"));
+    EXPECT_TRUE(album.has("delivery"));
 }
 
 } // namespace

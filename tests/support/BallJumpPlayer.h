@@ -24,6 +24,11 @@ public:
     // From the main screen and back to it: a run of at least so many seconds, and what pops up after it.
     void playOnce(float seconds) {
         MainScreen::tapButton(game, "btnTriHop");
+        playFromTitle(seconds);
+    }
+
+    void playFromTitle(float seconds) {
+        game.wait(1);
         tap();
         play(seconds);
         crash();
@@ -46,11 +51,7 @@ public:
     }
 
     // The cross of a full screen.
-    void close() {
-        const float margin = 35 * game.app.deviceScale;
-        game.tap(Vec2{Screen::safeArea().x + margin, Screen::safeArea().top() - margin});
-        game.step();
-    }
+    void close() { MainScreen::tapCross(game); }
 
     // On the title or the end panel it starts a run, in a run it jumps.
     void tap() { game.tap(Screen::safeArea().center()); }

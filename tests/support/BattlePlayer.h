@@ -102,16 +102,9 @@ public:
     bool sees(std::string_view name) const { return !MainScreen::named(game, name).empty(); }
     void tap(std::string_view name) { MainScreen::tapButton(game, name); }
 
-    void tapCross() {
-        const float inset = 35 * game.app.deviceScale;
-        game.tap(Vec2{Screen::safeArea().x + inset, Screen::safeArea().top() - inset});
-        game.step();
-    }
+    void tapCross() { MainScreen::tapCross(game); }
 
-    void wait(float seconds) {
-        for (float time = 0; time < seconds; time += frame)
-            game.step(frame);
-    }
+    void wait(float seconds) { game.wait(seconds, frame); }
 
     float frame = 0.1f; // long ones, for speed
 

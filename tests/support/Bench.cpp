@@ -68,6 +68,12 @@ void Bench::run(float seconds) {
         step();
 }
 
+void Bench::wait(float seconds, float frame) {
+    constexpr float kTolerance = 1e-3f; // of a sum of frames
+    for (float time = 0; time < seconds - kTolerance; time += frame)
+        step(frame);
+}
+
 void Bench::press(Vec2 location, int finger) {
     fingers[finger] = location;
     Engine::shared().touchBegan(finger, location);

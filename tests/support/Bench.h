@@ -39,6 +39,8 @@ public:
     virtual void step(float seconds = Engine::kNominalFrame);
     // 60 frames a second.
     void run(float seconds);
+    // In long frames, for speed.
+    void wait(float seconds, float frame = 0.1f);
 
     // -- fingers and keys, between frames
 

@@ -50,10 +50,7 @@ public:
         return result();
     }
 
-    void wait(float seconds) {
-        for (float time = 0; time < seconds - kFrame / 2; time += kFrame)
-            game.step(kFrame);
-    }
+    void wait(float seconds) { game.wait(seconds, kFrame); }
 
     // -- match games
 

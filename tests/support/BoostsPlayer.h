@@ -22,8 +22,7 @@ inline long long cashNow() {
 
 // In long frames.
 inline void wait(WholeGame& game, float seconds) {
-    for (float time = 0; time < seconds; time += 0.25f)
-        game.step(0.25f);
+    game.wait(seconds, 0.25f);
 }
 
 // The phone lies in the pocket, and the game is not ended.
@@ -79,6 +78,7 @@ inline bool openJackpot(WholeGame& game) {
 // The first row of instant cash.
 inline void claimFreeCash(WholeGame& game) {
     MainScreen::tapButton(game, "btnInstantCash");
+    wait(game, 1);
     MainScreen::tapButton(game, "btnBuy0");
     tapOutside(game);
 }

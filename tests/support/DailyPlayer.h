@@ -18,9 +18,7 @@ inline void open(Bench& game) {
 }
 
 inline void close(Bench& game) {
-    game.tap(Vec2{30 * GameApplication::sharedApplication()->deviceScale,
-                  Screen::safeArea().top() - 30 * GameApplication::sharedApplication()->deviceScale});
-    game.step();
+    MainScreen::tapCross(game);
 }
 
 inline void showDay(Bench& game, int number) {

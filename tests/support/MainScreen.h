@@ -60,6 +60,13 @@ inline void tapButton(Bench& game, std::string_view name, std::size_t place = 0)
     game.step();
 }
 
+// Top left, where every full screen has it.
+inline void tapCross(Bench& game) {
+    const float inset = 35 * GameApplication::sharedApplication()->deviceScale;
+    game.tap(Vec2{Screen::safeArea().x + inset, Screen::safeArea().top() - inset});
+    game.step();
+}
+
 inline std::string cash() {
     return WholeGame::saved("SELECT amount FROM idle_resources WHERE resid=1001");
 }

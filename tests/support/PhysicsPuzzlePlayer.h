@@ -95,10 +95,7 @@ public:
         return panels.empty() ? std::nullopt : std::optional(panels[0]->isWin());
     }
 
-    void wait(float seconds) {
-        for (float time = 0; time < seconds; time += frame)
-            game.step(frame);
-    }
+    void wait(float seconds) { game.wait(seconds, frame); }
 
 private:
     static constexpr float kPause = 1; // between two touches

@@ -24,10 +24,7 @@ public:
     explicit PowerFightPlayer(WholeGame& game) : game(game) {}
 
     // In long frames.
-    void wait(float seconds) {
-        for (float time = 0; time < seconds - kFrame / 2; time += kFrame)
-            game.step(kFrame);
-    }
+    void wait(float seconds) { game.wait(seconds, kFrame); }
 
     // From the main screen and back. True when the round was won.
     bool playOnce(int hubId) {
@@ -49,10 +46,8 @@ public:
     }
 
     void closeHub() {
-        if (!isInHub())
-            return;
-        game.tap(Vec2{Screen::safeArea().x, Screen::safeArea().top()} + kCross * game.app.deviceScale);
-        game.step();
+        if (isInHub())
+            MainScreen::tapCross(game);
     }
 
     // Swipes through the cards until the one with this name is in view.
@@ -172,7 +167,6 @@ public:
 private:
     static constexpr float kFrame = 0.1f, kLongestFight = 5, kUntilNextMove = 1.4f;
     static constexpr int kMostSwipes = 60;
-    static constexpr Vec2 kCross{35, -35};
 
     static int valueOf(const Node& number) {
         return Numbers::toInt(dynamic_cast<const Label&>(number).text());

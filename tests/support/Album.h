@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/draw/Snapshot.h"
+#include "engine/system/Files.h"
+#include "engine/tree/Node.h"
+#include "engine/tree/Screen.h"
+
+#include <cstdlib>
+#include <set>
+#include <string>
+
+// What a playing program has seen. With PICTURES=folder in the environment it leaves a picture of each thing
+// there, at its first sight.
+class Album {
+public:
+    bool has(const std::string& what) const { return seen.contains(what); }
+
+    void add(const std::string& what) {
+        const char* const folder = std::getenv("PICTURES");
+        if (!seen.insert(what).second || !folder)
+            return;
+        const auto scene = Weak<Node>(Screen::scene()).lock();
+        const std::string to =
+            std::string(folder) + "/" + std::to_string(100 + seen.size()) + " " + what + ".png";
+        saveSnapshot({scene}, Screen::size().width, Screen::size().height, what,
+                     [to](const std::string& path) { static_cast<void>(Files::copy(path, to)); });
+    }
+
+private:
+    std::set<std::string> seen;
+};
