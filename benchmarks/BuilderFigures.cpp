@@ -10,7 +10,7 @@ namespace {
 // Nothing else moves on a fresh save, so all that is counted is the builder's.
 std::vector<Figure> builderFigures() {
     WholeGame game;
-    game.run(6); // the reports of the start
+    game.run(15); // the reports of the start, and the first ads
     game.press(Steering::home());
     const auto walk = [&] {
         for (const Vec2 direction : {Vec2{0, -100}, Vec2{100, 0}, Vec2{}, Vec2{-70, 70}}) {

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::size_t kMostEdits = 256;
 
-constexpr std::size_t kUsedPerUnusedByte = 4;
+constexpr std::size_t kMostUnusedBytes = 12 << 20; // half of what the late mine needs
 
 std::atomic<int> live = 0;
 std::atomic<std::size_t> bytes = 0;
@@ -106,9 +106,8 @@ void Texture::dropLongUnused() {
             unused.push_back(entry);
             unusedBytes += entry->second->bitmap.pixels.size();
         }
-    const std::size_t mostBytes = (bytes - unusedBytes) / kUsedPerUnusedByte;
     std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second->lastLoad; });
-    for (auto oldest = unused.begin(); unusedBytes > mostBytes; ++oldest) {
+    for (auto oldest = unused.begin(); unusedBytes > kMostUnusedBytes; ++oldest) {
         unusedBytes -= (*oldest)->second->bitmap.pixels.size();
         cache().erase(*oldest);
     }

@@ -29,8 +29,8 @@ public:
                           std::function<void(std::shared_ptr<Texture>)> done);
     // Forgets the pictures that nobody uses any more.
     static void dropUnused();
-    // The same, but keeps those that were asked for last, up to a quarter of the bytes that are in use: the
-    // window that has just closed is the likeliest to open again.
+    // The same, but keeps some megabytes of those that were asked for last: the window that has just closed
+    // is the likeliest to open again.
     static void dropLongUnused();
     static int liveCount();
     static std::size_t liveBytes();
