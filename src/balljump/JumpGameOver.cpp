@@ -30,7 +30,7 @@ constexpr Vec2 kMiddle{0.5f, 0.5f};
 constexpr PictureSpot kBanner{.folder = kFolder, .file = "gameover.png", .at = {0.5f, 1}, .scale = 0.75f};
 constexpr float kBannerHeight = 200;
 constexpr PictureSpot kScorePanel{kFolder, "scorepanel-new.png", {1, 0.5f}, {0, 115}};
-constexpr Vec2 kScorePanelRest{50, 15};
+constexpr Vec2 kScorePanelRest{22, 15};
 constexpr float kSlideSeconds = 0.15f;
 
 // On the score panel.

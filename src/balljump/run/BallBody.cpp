@@ -42,10 +42,8 @@ const ParticleStyle kBurst{.total = 90,
                            .speed = 200,
                            .gravity = {0, -260},
                            .startSize = 15,
-                           .startColorVariance = {1, 1, 1, 1},
-                           .endColor = {0, 0, 0, 1},
-                           .endColorVariance = {0, 0, 0, 1},
-                           .removeWhenFinished = true};
+                           .endColor = {1, 1, 1, 0},
+.removeWhenFinished = true};
 
 } // namespace
 
