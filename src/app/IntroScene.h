@@ -19,7 +19,7 @@ public:
     // The hand-over itself.
     static void callGameNode();
 
-    // Shows the label and lets its dots run. Nothing asks for that yet.
+    // Shows the label and lets its dots run.
     void visibleLoading();
 
     bool init();

@@ -5,7 +5,7 @@
 class DBIdleManager;
 class DBIdleMyManager;
 
-// A manager whom the player has hired. Nothing in the game hires one yet.
+// A manager whom the player has hired. Nothing in the game hires one.
 class IdleManagerData {
 public:
     std::shared_ptr<DBIdleManager> managerInfo;

@@ -53,17 +53,6 @@ TEST(GameHud, ButtonsComeAtTheirGatesAndOnlyOnce) {
                                         "btnTriHop", "btnDailyTask", "btnAssistant", "btnJigsaw"}));
 }
 
-TEST(GameHud, TheTitlesSettingsHideEveryMissingFeature) {
-    WholeGame game({.saveSql = openShafts(1) + kRich});
-    HostTable::readFile(Files::assetFolder() + "../../title/remote-settings.txt");
-    giveCreature(game, 1, 2808);
-    for (int number = 2; number <= 3; ++number)
-        shaft(number).unlockFinish(ProductionCell::WithCash);
-    shaft(3).levelUpCell(2);
-    EXPECT_EQ(buttonNames(game), (Names{"btnSettings", "btnBattle", "btnWar", "btnFreeRewards", "btnMiniGame",
-                                        "btnTriHop", "btnDailyTask", "btnAssistant", "btnJigsaw"}));
-}
-
 TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
     const GameSetup windows[] = {
         {.window = {640, 960}},

@@ -43,7 +43,7 @@ const ParticleStyle kBurst{.total = 90,
                            .gravity = {0, -260},
                            .startSize = 15,
                            .endColor = {1, 1, 1, 0},
-.removeWhenFinished = true};
+                           .removeWhenFinished = true};
 
 } // namespace
 
