@@ -157,7 +157,7 @@ bool RewardCollectPanel::init() {
     loadTopBar();
     loadTitle("Reward");
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, kTitleOutline);
+    titleLabel->setOutline(kBlack, kTitleOutline * application->deviceScale);
     field = addField(kField);
     play("reward-panel.mp3");
     loadInAppImage();

@@ -166,7 +166,7 @@ void shaftsThatDeepen(MineLook& look, const Choice&) {
 }
 
 // The new visuals of dragon, water and bone titles.
-void themed(MineLook& look, const Choice& choice) {
+void themed(MineLook& look, const Choice&) {
     look.column.end = kImagesIdleGameBackgroundTagABC + "locked-cell-bg.png";
     look.shaft.open =
         numbered<MineLook::ByLevel>(kImagesIdleGameBackgroundTagABC + "production-cell-bg-narrow");
@@ -191,8 +191,8 @@ void themed(MineLook& look, const Choice& choice) {
     storage.picture = kImagesIdleGameTagAB + "storage.png";
     storage.doorLayer = kImagesIdleGameTagAB + "door-layer.png";
     storage.drop = 25;
-    if (choice.imageSet == 2)
-        storage.plate = {kImagesIdleGameTagAB + "storageCoinBg.png", {kTop, {0, -97}}};
+    // At the right end of the balcony: the HUD's left column of buttons passes over the rest of it.
+    storage.plate = {kImagesIdleGameTagAB + "storageCoinBg.png", {kTop, {66, -97}}};
     storage.bigStack = {};
     storage.smallStacks = {{{kImagesIdleGameTagAB + "tower-coin-stack-1.png", {kTop, {0, -60}}},
                             {kImagesIdleGameTagAB + "tower-coin-stack-2.png", {{}, {38, 135}}}}};

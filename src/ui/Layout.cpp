@@ -39,7 +39,7 @@ Weak<Label> Layout::text(const TextSpot& spot, const std::string& text) const {
     label->setAlignment(spot.align, VerticalAlign::Center);
     label->setColor(spot.color);
     if (spot.outline > 0)
-        label->setOutline(kBlack, spot.outline);
+        label->setOutline(kBlack, spot.outline * scale);
     label->setPosition(point(spot.at, spot.shift));
     return parent.add(label, spot.z);
 }

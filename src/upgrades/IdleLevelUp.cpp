@@ -153,7 +153,7 @@ void IdleLevelUp::loadHead() {
     loadCrossButton(kFolder + "btn-idle-levelup-cross.png");
     loadTitle("UPGRADE");
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, kOutline);
+    titleLabel->setOutline(kBlack, kOutline * application->deviceScale);
     if (!backgroundSprite)
         return;
     Layout(*this).picture(kTitlePlate);

@@ -1,7 +1,6 @@
 #include "upgrades/PanelParts.h"
 
 #include "ads/InterStitialAdsManager.h"
-#include "core/LocalizationManager.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/FitText.h"
 #include "ui/ScrollableButton.h"
@@ -13,7 +12,7 @@ void styleTitle(Label& title, const TitleLook& look) {
     StorePanel::setLabelFontSize(title, look.fontSize * deviceScale());
     title.setColor(look.color);
     if (look.outline > 0)
-        title.setOutline(kBlack, look.outline);
+        title.setOutline(kBlack, look.outline * deviceScale());
     title.setBox({});
     fitText(title, look.room * deviceScale());
     moveBy(title, {0, look.up});
@@ -39,10 +38,6 @@ Node& addListButton(Node& row, const std::shared_ptr<ScrollableButton>& button, 
     button->setPosition(layout.point(kMiddle, shift));
     button->setCallback([pressed = std::move(pressed)](ScrollableButton&) { pressed(); });
     return *row.add(button);
-}
-
-std::string translated(const std::string& text) {
-    return LocalizationManager::sharedManager()->getLocalizedString(text);
 }
 
 void showInterstitial(const std::string& panelName) {

@@ -30,7 +30,6 @@ Weak<Label> addLine(const Layout& layout, const TextSpot& spot, const std::strin
 // `shift` counts from the row's middle.
 Node& addListButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 shift,
                     std::function<void()> pressed);
-std::string translated(const std::string& text);
 
 // An interstitial, if one is ready; both the asking and the showing are reported under the panel's name.
 void showInterstitial(const std::string& panelName);

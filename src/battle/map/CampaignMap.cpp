@@ -74,7 +74,7 @@ bool CampaignMap::initMap(const Look& campaignLook, std::shared_ptr<MapData> map
     loadTopBar(look->topBar + "bg-store-panel-large-top.png");
     loadTitle("Battle Map");
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, 1);
+    titleLabel->setOutline(kBlack, application->deviceScale);
     loadCrossButton();
     if (!mapData || !mapData->battleInfo || mapData->mapInfo->campaign != look->campaign)
         return true;

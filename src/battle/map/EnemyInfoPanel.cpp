@@ -73,7 +73,7 @@ bool EnemyInfoPanel::init() {
     loadTopBar(kFolder + "bg-store-panel-large-top.png");
     loadTitle("Battle " + std::to_string(map->battleId % kFirstBattleId));
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, 1);
+    titleLabel->setOutline(kBlack, application->deviceScale);
 
     field = addField(kNeeded);
     const Layout layout(*field, Layout::Units::Own);

@@ -149,7 +149,7 @@ void NewChooseTeam::loadHead() {
     loadTitle(localized("Choose Your Team"));
     titleLabel->setColor(kWhite);
     if (!isTent || application->isWaterTitle)
-        titleLabel->setOutline(kBlack, 1);
+        titleLabel->setOutline(kBlack, application->deviceScale);
 }
 
 // -- the team

@@ -71,7 +71,7 @@ void DailyTaskPanel::loadHead() {
     loadCrossButton();
     loadTitle(localized("Daily Task") + "!");
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, kTitleOutline);
+    titleLabel->setOutline(kBlack, kTitleOutline * application->deviceScale);
     bars = WalletBars::addTo(*this, kBars);
 }
 

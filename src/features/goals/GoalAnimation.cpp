@@ -48,12 +48,10 @@ std::optional<Vec2> placeOnHud(Node& overlay, int target) {
     if (spot == std::end(kArrowSpots))
         return {};
     const Vec2 place = Layout(overlay).point({spot->at, 0}, spot->shift);
-    if (target != Goal::AtBattleButton)
-        return place;
     const GameHud* const hud = GameHud::sharedManager();
-    // That button stands on the window's edge.
-    return hud && hud->hasBattleButton() ? std::optional(place - Vec2{0, Screen::safeArea().y})
-                                         : std::nullopt;
+    if (target == Goal::AtBattleButton && !(hud && hud->hasBattleButton()))
+        return {};
+    return place - Vec2{0, Screen::safeArea().y}; // the bottom row stands on the window's edge
 }
 
 } // namespace

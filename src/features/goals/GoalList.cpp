@@ -109,7 +109,7 @@ void GoalList::loadHead() {
     loadTitle(localized("Goals"));
     setLabelFontSize(*titleLabel, kTitleSize * application->deviceScale);
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, kTitleOutline);
+    titleLabel->setOutline(kBlack, kTitleOutline * application->deviceScale);
     loadCrossButton();
     keepWindowBelow(IdleScoreBar::height()); // the gems stay in sight
 }

@@ -64,7 +64,7 @@ bool LuckyGiftsPanel::init() {
     loadCrossButton();
     loadTitle(localized("Lucky Gifts!"));
     titleLabel->setColor(kWhite);
-    titleLabel->setOutline(kBlack, kTitleOutline);
+    titleLabel->setOutline(kBlack, kTitleOutline * application->deviceScale);
     bars = WalletBars::addTo(*this, kBars);
 
     field = addField(kField);

@@ -1,9 +1,9 @@
 #include "mine/hud/GameHud.h"
 
+#include "core/Localized.h"
 #include "balljump/chests/PGBoard.h"
 #include "balljump/chests/PGBoardGameHudButton.h"
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
@@ -136,7 +136,7 @@ constexpr FeatureButton kAllLevelUp{
     .folder = Folders::kImagesIdleGameStoreAllLevelUp,
     .picture = "btn-all-levelup-hud.png",
     .isSwitchedOn = [] { return TagManager::getIdleButtonInGameNode() == 2; },
-    .place = {1, Edge::Bottom, {0, 0.5f}, {-85, 10}},
+    .place = {1, Edge::WindowBottom, {0, 0.5f}, {-85, 10}},
     .caption = {"UPGRADE", 22, {0, 20}},
     .sound = "upgrade-panel-pop-up.mp3",
     .open = [] { GameHud::sharedManager()->add(IdleAllLevelUp::create(), HudLayers::kPanel); },
@@ -314,10 +314,9 @@ void addCaptionLine(MenuItem& item, const std::string& text, float fontSize, Vec
 }
 
 void addCaption(MenuItem& item, const FeatureButton::Caption& caption) {
-    const LocalizationManager& texts = *LocalizationManager::sharedManager();
-    std::string below = texts.getLocalizedString(caption.text), above;
+    std::string below = localized(caption.text), above;
     if (caption.textAbove) {
-        above = texts.getLocalizedString(caption.textAbove);
+        above = localized(caption.textAbove);
     } else if (caption.lineAbove > 0) {
         const auto words = GameApplication::componentsSeparatedByString(std::exchange(below, {}), " ");
         for (std::size_t i = 0; i < words.size(); ++i) {

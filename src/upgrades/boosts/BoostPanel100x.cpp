@@ -1,5 +1,6 @@
 #include "upgrades/boosts/BoostPanel100x.h"
 
+#include "core/Localized.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/TagManager.h"
 #include "mine/hud/IdleScoreBar.h"
@@ -107,7 +108,7 @@ void BoostPanel100x::loadClaimInfo() {
     const Layout layout(*claimNode);
     claimAmountLabel = addIncome(layout, kSumHeight);
     const auto button = layout.button(kClaimButton, [this](MenuItem&) { boost100ClaimCallBack(); });
-    addLine(Layout(*button, Layout::Units::Own), kClaimText, translated("Claim"), kClaimRoom);
+    addLine(Layout(*button, Layout::Units::Own), kClaimText, localized("Claim"), kClaimRoom);
 }
 
 void BoostPanel100x::loadBoostView() {

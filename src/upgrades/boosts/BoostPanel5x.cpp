@@ -1,5 +1,6 @@
 #include "upgrades/boosts/BoostPanel5x.h"
 
+#include "core/Localized.h"
 #include "core/GameApplication.h"
 #include "mine/ControlNode.h"
 #include "mine/shaft/ProductionCell.h"
@@ -27,7 +28,7 @@ Look lookOf(int target) {
         return {"Coin Transport Boost", "castle.png"};
     if (target == MineBooks::kStorageIndex)
         return {"Coin Collection Boost", "storage.png"};
-    return {GameApplication::replaceAll(translated("Derudi Mining Boost"), "Derudi",
+    return {GameApplication::replaceAll(localized("Derudi Mining Boost"), "Derudi",
                                         GameApplication::sharedApplication()->creatureNoun),
             "coin-box.png"};
 }

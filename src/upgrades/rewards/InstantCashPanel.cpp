@@ -1,5 +1,6 @@
 #include "upgrades/rewards/InstantCashPanel.h"
 
+#include "core/Localized.h"
 #include "data/Resources.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
@@ -46,9 +47,9 @@ constexpr PictureSpot kRowGround{kFolder, "product-cell.png"};
 constexpr PictureSpot kHeapGround{kFolder, "cash-bg.png", kMiddle, {-147, 2}};
 constexpr Vec2 kHeapShift{-147, -2};
 constexpr float kHeapScale = 0.75f;
-constexpr TextSpot kGet{.fontSize = 19, .shift = {-180, 35}, .outline = 1};
+constexpr TextSpot kGet{.fontSize = 19, .shift = {-180, 35}, .outline = 2};
 constexpr TextSpot kLabel{.fontSize = 22, .shift = {-4, 20}, .color = {154, 105, 74}};
-constexpr TextSpot kAmount{.fontSize = 28, .shift = {-4, -14}, .outline = 2};
+constexpr TextSpot kAmount{.fontSize = 30, .shift = {-4, -14}, .color = {84, 46, 24}};
 constexpr float kTextRoom = 140;
 constexpr Vec2 kButtonShift{143, 0};
 
@@ -99,7 +100,7 @@ bool InstantCashPanel::init() {
     loadBackgroundColor();
     loadSmallBackground(Folders::kImagesIdleGameStoreBoost100 + "bg-boost100x-panel.png");
     loadCrossButton();
-    loadTitle(translated("Instant Coin"));
+    loadTitle(localized("Instant Coin"));
     styleTitle(*titleLabel, kTitle);
     for (const Row row : {Free, Video})
         setWait(row, Countdown::stored(kWaitRules[row].startKey, kWaitRules[row].seconds));
@@ -129,8 +130,7 @@ std::shared_ptr<TableCell> InstantCashPanel::tableCellAtIndex(TableView& list, i
     layout.picture({kFolder, kOffers[row].heap, kMiddle, kHeapShift, 0, kHeapScale});
     layout.text(kGet, "GET");
     addLine(layout, kLabel, kOffers[row].label, kTextRoom);
-    addLine(layout, kAmount, ClickerCalculation::getAbbreviationForValue(rewardOf(row)), kTextRoom)
-        ->setOutline(kBlack, kAmount.outline * layout.unit()); // on cream it is the outline that is read
+    addLine(layout, kAmount, ClickerCalculation::getAbbreviationForValue(rewardOf(row)), kTextRoom);
     loadButton(*cell, row);
     return cell;
 }
@@ -153,7 +153,7 @@ void InstantCashPanel::loadButton(Node& cell, int row) {
         waits[row].label->setLineHeight(kWaitLine);
         showTimeLeft(row);
     } else if (row == Free) {
-        addLine(onButton, kFree, translated("Free"), kButtonTextRoom);
+        addLine(onButton, kFree, localized("Free"), kButtonTextRoom);
     }
 }
 

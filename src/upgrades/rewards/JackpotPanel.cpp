@@ -1,5 +1,6 @@
 #include "upgrades/rewards/JackpotPanel.h"
 
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/IdleResources.h"
 #include "engine/nodes/Sprite.h"
@@ -98,8 +99,8 @@ void JackpotPanel::loadClaimButtons(const Layout& layout) {
     video->setName("btnFree");
     const Layout onVideo(*video, Layout::Units::Own);
     onVideo.picture(kVideoIcon);
-    addLine(onVideo, kFreeText, translated("Free"), kFreeTextRoom);
-    addLine(onVideo, kFreeHint, translated("By Watching Ad"), kFreeTextRoom);
+    addLine(onVideo, kFreeText, localized("Free"), kFreeTextRoom);
+    addLine(onVideo, kFreeHint, localized("By Watching Ad"), kFreeTextRoom);
 }
 
 void JackpotPanel::provideContentForConditionalAd(const std::string&) {

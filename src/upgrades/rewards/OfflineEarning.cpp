@@ -1,5 +1,6 @@
 #include "upgrades/rewards/OfflineEarning.h"
 
+#include "core/Localized.h"
 #include "core/GameApplication.h"
 #include "data/Resources.h"
 #include "mine/GemShortage.h"
@@ -60,7 +61,7 @@ bool OfflineEarning::init() {
     loadBackgroundColor();
     loadSmallBackground(kFolder + "bg-offline-earning.png");
     loadCrossButton();
-    loadTitle(translated("Offline Earning"));
+    loadTitle(localized("Offline Earning"));
     styleTitle(*titleLabel, kTitle);
     loadCenterInfo(spentTime);
     loadClaimButtons();
@@ -85,7 +86,7 @@ void OfflineEarning::loadClaimButtons() {
     const Layout onVideo(*video, Layout::Units::Own);
     onVideo.picture(kVideoIcon);
     onVideo.text(kVideoTitle, "x2 Free");
-    addLine(onVideo, kVideoHint, translated("By Watching Ad"), kVideoTextRoom);
+    addLine(onVideo, kVideoHint, localized("By Watching Ad"), kVideoTextRoom);
 
     const Layout onGems(*layout.button(kGemsButton, [this](MenuItem&) { claimForGems(); }),
                         Layout::Units::Own);

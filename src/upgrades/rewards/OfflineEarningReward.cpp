@@ -1,5 +1,6 @@
 #include "upgrades/rewards/OfflineEarningReward.h"
 
+#include "core/Localized.h"
 #include "data/IdleResources.h"
 #include "ui/Counters.h"
 #include "upgrades/PanelParts.h"
@@ -45,7 +46,7 @@ bool OfflineEarningReward::init(const BigNumber& amount, int multiplier) {
     loadSmallBackground(kFolder + "bg-offline-earning-reward.png");
     loadCrossButton();
     moveBy(*crossMenu, kCrossShift);
-    loadTitle(translated("Offline Earning"));
+    loadTitle(localized("Offline Earning"));
     styleTitle(*titleLabel, kTitle);
 
     const Layout layout(*this);
