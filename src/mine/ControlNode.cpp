@@ -171,6 +171,11 @@ void ControlNode::loadJoystick() {
 }
 
 void ControlNode::updateAll() {
+    // Neither a finger that still steers nor a ring that fills may open a window above a full screen.
+    if (isCovered() && joystick) {
+        joystick->letGo();
+        endRings();
+    }
     const float unit = application->deviceScale;
     const Size column = scrollView->scrollSize();
     Vec2 step = joystick ? joystick->getVelocity() * (builderSpeed * unit) : Vec2{};

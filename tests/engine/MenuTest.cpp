@@ -74,6 +74,21 @@ TEST_F(MenuTest, AnswersAgainAfterItWasTakenAwayUnderAFinger) {
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(MenuTest, OfTwoFingersOnTwoMenusOnlyTheFirstToLiftCounts) {
+    const auto other = MenuItem::create(picture({100, 40}), picture({100, 40}));
+    other->setCallback([this](MenuItem&) { taps += 10; });
+    bench.show(Menu::create({item}));
+    bench.show(Menu::create({other}))->setPosition(100, 100);
+    bench.press(*item);
+    bench.press(*other, 1);
+    bench.release(1);
+    EXPECT_FALSE(item->isSelected());
+    bench.release();
+    EXPECT_EQ(taps, 10);
+    bench.tap(*item);
+    EXPECT_EQ(taps, 11);
+}
+
 TEST_F(MenuTest, MayCloseItsOwnPanelAndGoOn) {
     auto panel = Node::create();
     auto menu = Menu::create({item});

@@ -172,6 +172,23 @@ TEST(Human, TheVideoButtonRunsNoCircle) {
     EXPECT_TRUE(game.all<IdleBuyProduct>().empty());
 }
 
+TEST(Human, HisCirclesOpenNothingAboveAFullScreen) {
+    for (const bool isStillSteering : {false, true}) {
+        WholeGame game({.window = {640, 1600}, .saveSql = MainScreen::openShafts(3) + MainScreen::wallets("0", 500)});
+        MainScreen::giveCreature(game, 1, 2808);
+        Steering::walkTo(game, *shaft(0).mainCircle);
+        if (!isStillSteering)
+            game.release();
+        game.press(*MainScreen::named(game, "btnMiniGame").at(0), 1);
+        game.release(1);
+        game.step();
+        game.release();
+        game.run(2);
+        EXPECT_TRUE(ControlNode::sharedManager()->isCovered());
+        EXPECT_FALSE(IdleLevelUp::sharedManager()) << isStillSteering;
+    }
+}
+
 TEST(Human, TheCameraKeepsHimStillInEveryFrame) {
     WholeGame game;
     const float height = builder().toWindow({}).y;

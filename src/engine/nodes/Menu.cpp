@@ -6,12 +6,16 @@
 #include "engine/tree/Screen.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
 std::shared_ptr<Node> pictureOf(const std::string& file) {
     return file.empty() ? nullptr : Sprite::create(file);
 }
+
+// The menus that fingers have gone down on since an item was last run.
+std::vector<Weak<Menu>> pressedMenus;
 
 } // namespace
 
@@ -229,6 +233,8 @@ bool Menu::touchBegan(const Touch& touch) {
     MenuItem* item = itemAt(touch.location);
     if (!item)
         return false;
+    std::erase_if(pressedMenus, [](const Weak<Menu>& menu) { return !menu || !menu->following; });
+    pressedMenus.emplace_back(this);
     following = true;
     active = item;
     item->select();
@@ -251,5 +257,9 @@ void Menu::touchEnded(const Touch& touch) {
     if (!item || !item->isSelected())
         return;
     item->unselect();
+    // Of two fingers on two buttons the first to lift counts: each might open a screen, or pay the same gems.
+    for (const Weak<Menu>& other : std::exchange(pressedMenus, {}))
+        if (other && other->active)
+            std::exchange(other->active, nullptr)->unselect();
     item->activate();
 }
