@@ -15,6 +15,8 @@ namespace {
 constexpr Vec2 kBottom{0.5f, 0}, kMiddle{0.5f, 0.5f}, kTop{0.5f, 1}, kTopRight{1, 1};
 constexpr int kToStorage = 1, kToCastle = -1; // facings of a carrier that is drawn looking left
 constexpr bool kOnce = false;
+// At the right end of the tower's balcony: the HUD's left column of buttons passes over the rest of it.
+constexpr MineLook::Place kStoragePlate{kTop, {66, -100}};
 
 // What decides which sheets are laid.
 struct Choice {
@@ -44,12 +46,11 @@ void useElevatorFolder(MineLook& look, Folder folder, const Choice& choice) {
     look.elevator.cabin = choice.buildingsGrow ? growing(folder + "elevator") : folder + "elevator-1.png";
 }
 
-// Coins on the storage's roof, `lift` above its usual place.
-void stackCoinsOnStorage(MineLook::Storage& storage, float lift) {
+// On the tower's balcony, in front of its roof.
+void stackCoinsOnStorage(MineLook::Storage& storage) {
     const std::string stack = kImagesIdleGame + "coin-stack.png";
-    storage.bigStack = {stack, {kTop, {-25, 10 + lift}, -1}};
-    storage.smallStacks = {{{stack, {kTop, {-25, -10 + lift}, -1}, 1, {1, 0.5f}},
-                            {stack, {kTop, {-25, -10 + lift}, -1}, 1, {0, 0.5f}}}};
+    storage.bigStack = {stack, {kTop, {0, -52}}};
+    storage.smallStacks = {{{stack, {kTop, {0, -62}}, 1, {1, 0.5f}}, {stack, {kTop, {0, -62}}, 1, {0, 0.5f}}}};
 }
 
 void plainUnderground(MineLook& look, const Choice& choice) {
@@ -87,8 +88,8 @@ void plainSurface(MineLook& look, const Choice& choice) {
     auto& storage = look.storage;
     storage.picture = kImagesIdleGame + "storage.png";
     storage.doorLayer = kImagesIdleGame + "door-layer.png";
-    storage.plate = {kImagesIdleGame + "storageCoinBg.png", {kTop, {-25, -62}}};
-    stackCoinsOnStorage(storage, 0);
+    storage.plate = {kImagesIdleGame + "storageCoinBg.png", kStoragePlate};
+    stackCoinsOnStorage(storage);
     storage.manager = {figureFile(7306), {kBottom, {150, 45}, 1}, {0.12f, 0.12f}, "1"};
     storage.pipeCoins = {figureFile(7746), {{1, 0.5f}, {-20, -15}, -1}, {0.05f, 0.05f}};
     storage.shine = kImagesIdleGame + "storage-shine.png";
@@ -142,8 +143,7 @@ void secondSet(MineLook& look, const Choice& choice) {
     auto& storage = look.storage;
     storage.picture = building("storage", choice.buildingsGrow);
     storage.doorLayer = building("door-layer", choice.buildingsGrow && choice.isGloomTown);
-    storage.plate = {kImagesIdleGameTagABC + "storageCoinBg.png", {kTop, {-25, -87}}};
-    stackCoinsOnStorage(storage, -45);
+    storage.plate.file = kImagesIdleGameTagABC + "storageCoinBg.png";
 
     auto& castle = look.castle;
     castle.measured = kImagesIdleGameTagABC + "warehouse.png";
@@ -191,8 +191,7 @@ void themed(MineLook& look, const Choice&) {
     storage.picture = kImagesIdleGameTagAB + "storage.png";
     storage.doorLayer = kImagesIdleGameTagAB + "door-layer.png";
     storage.drop = 25;
-    // At the right end of the balcony: the HUD's left column of buttons passes over the rest of it.
-    storage.plate = {kImagesIdleGameTagAB + "storageCoinBg.png", {kTop, {66, -97}}};
+    storage.plate.file = kImagesIdleGameTagAB + "storageCoinBg.png";
     storage.bigStack = {};
     storage.smallStacks = {{{kImagesIdleGameTagAB + "tower-coin-stack-1.png", {kTop, {0, -60}}},
                             {kImagesIdleGameTagAB + "tower-coin-stack-2.png", {{}, {38, 135}}}}};
@@ -228,7 +227,7 @@ void dragon(MineLook& look, const Choice&) {
     cart.storageStop = {35, 90};
     cart.amountSize = 26;
     cart.amount = {kMiddle, {0, -65}, 3};
-    cart.bar = {kTop, {0, 145}, 3}; // above the carrier's wings
+    cart.bar = {kTop, {0, 170}, 3}; // above the carrier's wings and the storage's amount
     cart.barScale = 1.25f;
     cart.carrier = {cart.carrier.file, {kBottom, {0, 85}, 2}, {-0.15f, 0.15f}, "7"};
     cart.leavingCastle = cart.atStorage = {kToStorage};
