@@ -79,7 +79,7 @@ Weak<ScrollableButton> addPriceButton(Node& row, const char* file, float line, c
     TextSpot spot = kAmount;
     spot.at = kRight;
     spot.shift = spot.shift + shift;
-    layout.text(spot, amount)->setOutline(kWhite, kAmountOutline);
+    layout.text(spot, amount)->setOutline(kWhite, kAmountOutline * layout.unit());
     return button;
 }
 

@@ -2,9 +2,12 @@
 #include "data/records/DBIdleMyItem.h"
 #include "mine/BreedRules.h"
 #include "mine/ControlNode.h"
+#include "mine/builder/BuilderCircle.h"
+#include "mine/builder/Human.h"
 #include "mine/shaft/IdleProduct.h"
 #include "mine/shaft/ProductionCell.h"
 #include "support/BoostsPlayer.h"
+#include "upgrades/IdleLevelUp.h"
 
 #include <set>
 
@@ -104,6 +107,23 @@ TEST(Breeding, GemsFinishItAlsoFromAnOddRecord) {
         EXPECT_EQ(gems(), "0");
         expectThreeAtWork(game);
     }
+}
+
+TEST(Breeding, ATapOnItsButtonRunsNoCircle) {
+    const TemporaryFolder folder;
+    prepare(folder.path);
+    WholeGame game({.window = kTallWindow, .folder = folder.path});
+    wait(game, 3);
+    Node& builder = *ControlNode::sharedManager()->builder;
+    builder.setPosition(shaft().mainCircle->toNode(*builder.parent(), {}));
+    game.step();
+    ASSERT_TRUE(tapBreeding(game, "btnBreed"));
+    wait(game, 2);
+    EXPECT_NE(record(), "0");
+    EXPECT_FALSE(IdleLevelUp::sharedManager());
+    game.tap(Vec2{500, 800});
+    wait(game, 2);
+    EXPECT_TRUE(IdleLevelUp::sharedManager()) << "any other tap does";
 }
 
 TEST(Breeding, WithAGemTooFewItGoesOn) {

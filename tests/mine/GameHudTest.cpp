@@ -60,9 +60,11 @@ TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
         {.window = {1536, 2048}},
     };
     for (GameSetup setup : windows) {
-        setup.saveSql = preparedSave("running") + openShafts(5, 3);
-        setup.remote = {{"IdleButtonInGameNode", "2"}};
-        const WholeGame game(setup);
+        setup.saveSql = preparedSave("running") + openShafts(5, 5);
+        setup.remote = {{"IdleButtonInGameNode", "2"}, {"isFreeGemsBtnOff", "0"}};
+        setup.hasOpenGoals = true;
+        WholeGame game(setup);
+        game.run(0.5f);
         std::vector<Node*> items{named(game, "btnBoost").at(0), named(game, "btnBoost100").at(0)};
         std::ranges::copy(buttons(game), std::back_inserter(items));
         std::vector<Rect> taken;
@@ -78,7 +80,7 @@ TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
                 std::ranges::none_of(taken, [&](const Rect& other) { return other.intersects(box); }));
             taken.push_back(box);
         }
-        EXPECT_EQ(taken.size(), 12u);
+        EXPECT_EQ(taken.size(), 14u);
     }
 }
 

@@ -4,12 +4,14 @@
 #include "data/IdleItemData.h"
 #include "engine/nodes/Label.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "support/GuidedWindows.h"
 #include "support/MainScreen.h"
 #include "ui/HudLayers.h"
 #include "upgrades/IdleBuyProduct.h"
 
 namespace {
 
+using namespace GuidedWindows;
 using namespace MainScreen;
 
 constexpr int kBuilderId = 5001, kCollectorId = 6001;
@@ -36,24 +38,6 @@ std::string writtenOn(const Node& button) {
 std::string levelAndPrice(int itemId) {
     const BigNumber price = IdleItemData::getIdleItemForItem(itemId)->getLevelUpPrice(1);
     return "Lv." + levelOf(itemId) + " " + ClickerCalculation::getAbbreviationForValue(price);
-}
-
-void guide(int type, int itemId) {
-    const auto goal = std::make_shared<GoalData>();
-    goal->goalInfo = DBGoalInfo::create();
-    goal->goalInfo->goalType = type;
-    goal->goalInfo->goalKey = std::to_string(itemId);
-    Goal::sharedManager()->guidedGoals = {goal};
-}
-
-std::vector<Node*> arrowsInWindow(const WholeGame& game) {
-    std::vector<Node*> arrows = named(game, "arrowSprite");
-    std::erase_if(arrows, [](const Node* node) {
-        while (node && node != IdleLevelUp::sharedManager())
-            node = node->parent();
-        return !node;
-    });
-    return arrows;
 }
 
 TEST(IdleLevelUp, EachRowTakesItsShownPriceAndShowsTheNextOne) {
@@ -192,7 +176,7 @@ TEST(IdleLevelUp, TheArrowStandsLeftOfTheButtonThatTheGoalAsksFor) {
         guide(goal.type, goal.itemId);
         openWindow(game);
         EXPECT_EQ(Goal::sharedManager()->guideTarget, goal.target);
-        const std::vector<Node*> arrows = arrowsInWindow(game);
+        const std::vector<Node*> arrows = arrowsIn(game, IdleLevelUp::sharedManager());
         ASSERT_EQ(arrows.size(), 1u);
         const Node& button = *named(game, goal.button).at(0);
         const Node* const row = arrows[0]->parent();
@@ -211,7 +195,7 @@ TEST(IdleLevelUp, ClosesAfterAPressThatTheGoalDidNotAskFor) {
         guide(type, isShaft ? 3001 : 2001);
         openWindow(game);
         tapButton(game, isShaft ? "btnLevelUp" : "btnStorage");
-        EXPECT_EQ(arrowsInWindow(game).size(), 1u);
+        EXPECT_EQ(arrowsIn(game, IdleLevelUp::sharedManager()).size(), 1u);
         tapButton(game, isShaft ? "btnStorage" : "btnLevelUp");
         EXPECT_FALSE(IdleLevelUp::sharedManager());
     }

@@ -1,9 +1,11 @@
 #include "core/SettingsKeys.h"
 #include "data/IdleItemData.h"
 #include "engine/nodes/Label.h"
+#include "engine/system/Audio.h"
 #include "engine/system/Settings.h"
 #include "mine/CashShortage.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "mine/hud/JackpotButton.h"
 #include "support/BoostsPlayer.h"
 #include "upgrades/rewards/InstantCashPanel.h"
 #include "upgrades/rewards/JackpotPanel.h"
@@ -146,6 +148,20 @@ TEST(Jackpot, ASecondTapAddsNoPanelAndAVideoWhosePanelIsGonePaysNothing) {
     game.app.hud->removeChild(game.all<JackpotPanel>().at(0));
     EXPECT_TRUE(game.watchAd());
     EXPECT_EQ(cashNow(), kStartCash);
+}
+
+TEST(Jackpot, IsNeitherSeenNorHeardUnderAMinigame) {
+    WholeGame game({.saveSql = earningMine(3)});
+    const Node& visitor = *game.all<JackpotButton>().at(0);
+    tapButton(game, "btnMiniGame");
+    game.tap("PLAY");
+    game.wait(140, 1);
+    Audio::record(true);
+    game.wait(15, 1);
+    ASSERT_FALSE(visitor.children().empty()) << "he has come";
+    EXPECT_FALSE(visitor.isShown());
+    for (const std::string& sound : Audio::recorded())
+        EXPECT_FALSE(sound.ends_with("cloud-appear.mp3") || sound.ends_with("wizard-pop-up.mp3")) << sound;
 }
 
 TEST(Jackpot, NeverComesToAMineThatEarnsNothing) {

@@ -1,7 +1,9 @@
 #include "data/Goal.h"
+#include "engine/nodes/Label.h"
 #include "mine/ControlNode.h"
 #include "mine/shaft/ProductionCell.h"
 #include "support/BoostsPlayer.h"
+#include "support/GuidedWindows.h"
 #include "upgrades/IdleAllLevelUp.h"
 #include "upgrades/IdleBuyProduct.h"
 #include "upgrades/IdleUnlockMine.h"
@@ -10,6 +12,7 @@
 namespace {
 
 using namespace BoostsPlayer;
+using namespace GuidedWindows;
 using namespace MainScreen;
 
 std::string levels(const std::string& itemIds) {
@@ -68,6 +71,33 @@ TEST(IdleAllLevelUp, BuysOneOfEverything) {
     EXPECT_FALSE(IdleAllLevelUp::sharedManager());
     tapButton(game, "btnBuy");
     EXPECT_EQ(ControlNode::cellAt(1)->miners.size(), 1u);
+}
+
+TEST(UnlockWindows, TheGuidesArrowStandsLeftOfTheButtonThatItMeans) {
+    WholeGame game({.saveSql = earningMine(2), .remote = {{"IdleButtonInGameNode", "2"}}});
+    game.run(0.2f);
+    const struct {
+        int type, itemId;
+        const char* button; // in the window of all upgrades; null: the unlock window
+    } goals[] = {
+        {Goal::ShaftUnlocked, 3003, nullptr},       {Goal::ShaftUnlocked, 3003, "btnUnlock"},
+        {Goal::CreatureBought, 3001, "btnBuy"},     {Goal::ShaftLevelUp, 3001, "btnLevelUp"},
+        {Goal::SurfaceLevelUp, 2001, "btnStorage"}, {Goal::SurfaceLevelUp, 1001, "btnWarehouse"},
+    };
+    for (const auto& goal : goals) {
+        SCOPED_TRACE(goal.button ? goal.button : "unlock window");
+        guide(goal.type, goal.itemId);
+        goal.button ? tapButton(game, "btnAllLevelUp") : IdleUnlockMine::open(2);
+        Node* const window = goal.button ? static_cast<Node*>(IdleAllLevelUp::sharedManager())
+                                         : IdleUnlockMine::sharedManager();
+        const std::vector<Node*> arrows = arrowsIn(game, window);
+        ASSERT_EQ(arrows.size(), 1u);
+        const Node& button = goal.button ? *named(game, goal.button).at(0) : *game.label("Buy")->parent();
+        const Vec2 way = button.parent()->toWindow(button.position()) - Bench::middle(*arrows[0]);
+        EXPECT_TRUE(way.x > 0 && way.x < 160 && std::abs(way.y) < 10) << way.x << " " << way.y;
+        window->removeFromParent();
+        EXPECT_EQ(Goal::sharedManager()->guideTarget, 0);
+    }
 }
 
 } // namespace

@@ -16,6 +16,7 @@
 #include "mine/MineReports.h"
 #include "mine/builder/BuilderCircle.h"
 #include "mine/builder/Human.h"
+#include "mine/hud/FeatureGate.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/Breeding.h"
@@ -44,7 +45,6 @@ constexpr float kSecondsBetweenShafts = 0.05f;
 constexpr int kTapVoices = 5;
 
 // Values of remote settings.
-constexpr int kAnnounceFeatures = 2;
 constexpr int kOfferFreeGems = 0, kAlertForGems = 2;
 
 ControlNode& mine() {
@@ -57,7 +57,7 @@ void showNewFeatures() {
     if (!hud)
         return;
     hud->loadAll();
-    if (TagManager::lockHudButtons() == kAnnounceFeatures)
+    if (TagManager::lockHudButtons() == FeatureGate::kLocksOnShafts)
         hud->showUnlockAlert();
 }
 
