@@ -50,7 +50,8 @@ void useElevatorFolder(MineLook& look, Folder folder, const Choice& choice) {
 void stackCoinsOnStorage(MineLook::Storage& storage) {
     const std::string stack = kImagesIdleGame + "coin-stack.png";
     storage.bigStack = {stack, {kTop, {0, -52}}};
-    storage.smallStacks = {{{stack, {kTop, {0, -62}}, 1, {1, 0.5f}}, {stack, {kTop, {0, -62}}, 1, {0, 0.5f}}}};
+    storage.smallStacks = {
+        {{stack, {kTop, {0, -62}}, 1, {1, 0.5f}}, {stack, {kTop, {0, -62}}, 1, {0, 0.5f}}}};
 }
 
 void plainUnderground(MineLook& look, const Choice& choice) {

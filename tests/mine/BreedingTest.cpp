@@ -1,10 +1,12 @@
 #include "data/IdleItemData.h"
+#include "data/IdleResources.h"
 #include "data/records/DBIdleMyItem.h"
 #include "mine/BreedRules.h"
 #include "mine/ControlNode.h"
 #include "mine/builder/BuilderCircle.h"
 #include "mine/builder/Human.h"
 #include "mine/shaft/IdleProduct.h"
+#include "mine/shaft/LevelUpMark.h"
 #include "mine/shaft/ProductionCell.h"
 #include "support/BoostsPlayer.h"
 #include "upgrades/IdleLevelUp.h"
@@ -85,12 +87,16 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
     EXPECT_EQ(named(game, "btnBreedInstant").size(), 1u);
     EXPECT_FALSE(shaft().miners.at(1)->isWorking());
     stayInBackground(game, 11 * kHour);
+    EXPECT_TRUE(game.all<LevelUpMark>().empty());
     wait(game, 1);
     ASSERT_TRUE(tapBreeding(game, "btnBreedPlace"));
+    EXPECT_EQ(game.all<LevelUpMark>().size(), 1u);
     EXPECT_EQ(game.saved("SELECT productid FROM my_product ORDER BY my_productid DESC LIMIT 1"),
               started.substr(started.rfind('-') + 1));
     EXPECT_EQ(gems(), "200");
     expectThreeAtWork(game);
+    IdleResources::sharedManager()->subResource(IdleResources::kCash, cash(), true);
+    EXPECT_TRUE(game.all<LevelUpMark>().empty());
 }
 
 TEST(Breeding, GemsFinishItAlsoFromAnOddRecord) {
@@ -105,6 +111,7 @@ TEST(Breeding, GemsFinishItAlsoFromAnOddRecord) {
         EXPECT_TRUE(game.label("200"));
         ASSERT_TRUE(tapBreeding(game, "btnBreedInstant"));
         EXPECT_EQ(gems(), "0");
+        EXPECT_EQ(game.all<LevelUpMark>().size(), 1u);
         expectThreeAtWork(game);
     }
 }

@@ -174,7 +174,8 @@ TEST(Human, TheVideoButtonRunsNoCircle) {
 
 TEST(Human, HisCirclesOpenNothingAboveAFullScreen) {
     for (const bool isStillSteering : {false, true}) {
-        WholeGame game({.window = {640, 1600}, .saveSql = MainScreen::openShafts(3) + MainScreen::wallets("0", 500)});
+        WholeGame game(
+            {.window = {640, 1600}, .saveSql = MainScreen::openShafts(3) + MainScreen::wallets("0", 500)});
         MainScreen::giveCreature(game, 1, 2808);
         Steering::walkTo(game, *shaft(0).mainCircle);
         if (!isStillSteering)

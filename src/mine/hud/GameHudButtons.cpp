@@ -1,9 +1,9 @@
 #include "mine/hud/GameHud.h"
 
-#include "core/Localized.h"
 #include "balljump/chests/PGBoard.h"
 #include "balljump/chests/PGBoardGameHudButton.h"
 #include "core/GameApplication.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Goal.h"
 #include "data/IdleItemData.h"

@@ -13,6 +13,7 @@
 #include "mine/ControlNode.h"
 #include "mine/GemShortage.h"
 #include "mine/MineParts.h"
+#include "mine/shaft/LevelUpMark.h"
 #include "mine/shaft/ProductionCell.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
@@ -37,6 +38,7 @@ constexpr TextSpot kPriceText{.fontSize = 20, .shift = {14, 3}, .color = kBlack}
 
 constexpr Place kHeartsAt{{0.5f, 0}, {0, 20}, 1}, kConfettiAt{{0.5f, 0}, {0, 30}, 1};
 constexpr float kHeartsScale = 0.12f;
+constexpr int kMarkZ = 1;
 
 constexpr char kTimer[] = "updateBreedInstant";
 
@@ -124,9 +126,14 @@ void Breeding::showTimeLeft() {
     priceLabel->setText(std::to_string(BreedRules::instantPrice(breedRemaining.left())));
 }
 
-void Breeding::loadBreedComplete() {
+void Breeding::endWait() {
     cancel(kTimer);
     remove(hearts);
+    cell->background->add(LevelUpMark::create(cell->itemIndex, contentSize()), kMarkZ);
+}
+
+void Breeding::loadBreedComplete() {
+    endWait();
     removeAllChildren();
     addButton(kPlaceButton, &Breeding::placeCallBack)->setName("btnBreedPlace");
 }
@@ -154,7 +161,8 @@ void Breeding::place(int gems) {
     playSound("place-cross-character.mp3");
     if (TagManager::isConfettiAfterBreedEnabled() == 1)
         throwConfetti(*cell->background, kConfettiAt);
-    remove(hearts);
+    if (breedRemaining.isRunning())
+        endWait();
     removeFromParent();
 }
 

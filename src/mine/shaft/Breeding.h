@@ -30,6 +30,7 @@ private:
     void updateBreedInstant();
     void showTimeLeft();
     void breedInstantCallBack();
+    void endWait();
     void loadBreedComplete();
     void placeCallBack();
     void place(int gems);

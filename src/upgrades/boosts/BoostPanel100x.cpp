@@ -1,7 +1,7 @@
 #include "upgrades/boosts/BoostPanel100x.h"
 
-#include "core/Localized.h"
 #include "core/KALOApplicationWrapper.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "upgrades/PanelParts.h"

@@ -1,7 +1,7 @@
 #include "upgrades/boosts/BoostPanel5x.h"
 
-#include "core/Localized.h"
 #include "core/GameApplication.h"
+#include "core/Localized.h"
 #include "mine/ControlNode.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"

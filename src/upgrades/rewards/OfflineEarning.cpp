@@ -1,7 +1,7 @@
 #include "upgrades/rewards/OfflineEarning.h"
 
-#include "core/Localized.h"
 #include "core/GameApplication.h"
+#include "core/Localized.h"
 #include "data/Resources.h"
 #include "mine/GemShortage.h"
 #include "mine/Income.h"
