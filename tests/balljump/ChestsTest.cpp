@@ -5,6 +5,7 @@
 #include "engine/tree/Clock.h"
 #include "support/BallJumpGame.h"
 #include "support/DailyPlayer.h"
+#include "support/PromoPlayer.h"
 #include "ui/HudLayers.h"
 
 #include <gtest/gtest.h>
@@ -117,6 +118,22 @@ TEST(ChestBoard, EachOpenerHasItsPlacementAndTheGiftsBringThreeKeys) {
         game.player.close();
         EXPECT_EQ(game.label("Market") != nullptr, c.placement == std::string("BallShop"));
     }
+}
+
+// Unlike a network's ad it is a screen of the game, which runs on below it.
+TEST(ChestBoard, TheOwnAdBringsKeysTooAndStartsNoRunBelow) {
+    BallJumpGame game;
+    endRun(0);
+    game.run(0.6f);
+    for (int i = 0; i < 3; ++i)
+        game.player.openChest();
+    game.tap("Get 3");
+    ASSERT_TRUE(game.shows<OwnAdPanel>());
+    PromoPlayer::watchAnyAd(game);
+    EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 3);
+    EXPECT_EQ(game.sent("gaeIdle_AllRwAdWatchCompleted"), 0);
+    EXPECT_TRUE(game.label("Select a Chest"));
+    EXPECT_FALSE(JumpGameScene::sharedManager());
 }
 
 TEST(ChestBoard, TheDailyTaskOpensItAndCountsItsChests) {
