@@ -1,27 +1,24 @@
 #include "ads/AdViewPanel.h"
 
-#include "ads/VideoAdsManager.h"
+#include "ads/promo/PromoReports.h"
 #include "core/GameApplication.h"
 #include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
-#include "engine/system/Audio.h"
-#include "engine/tree/Action.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Blink.h"
-#include "ui/Counters.h"
 #include "ui/FitText.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/ResourceFlyAnimation.h"
+#include "ui/WalletBars.h"
 
 namespace {
 
 constexpr int kBackdropOpacity = 229;
-constexpr float kBarScale = 1.1f;
 constexpr Vec2 kBarShift{-10, -18}; // from the panel's top right corner to the bar's
 
 // On the field.
@@ -56,10 +53,6 @@ Offer offerOf(int amountType) {
     }
 }
 
-int heldGems() {
-    return Resources::sharedManager()->amountOfResource(Resources::kGems);
-}
-
 } // namespace
 
 bool AdViewPanel::init() {
@@ -70,24 +63,15 @@ bool AdViewPanel::init() {
     loadCrossButton();
     loadTitle("Free Gems");
     titleLabel->setColor(kWhite);
-    loadScoreBar();
+    bars = WalletBars::addGemsTo(*this, kBarShift);
     loadAdButton();
     return true;
 }
 
-void AdViewPanel::loadScoreBar() {
-    displayedGems = heldGems();
-    gemScoreBar = add(loadResourceScorBar(Resources::kGems, false), 1);
-    gemScoreBar->setScale(kBarScale);
-    const Size size = gemScoreBar->scaledSize();
-    gemScoreBar->setPosition(Layout(*this).point({1, 1}, kBarShift) - Vec2{size.width, size.height} * 0.5f);
-}
-
 void AdViewPanel::loadAdButton() {
-    VideoAdsManager& videos = *VideoAdsManager::sharedManager();
-    videos.setConnectedToInternet();
+    const bool isOnline = PromoReports::isOnline();
     const Offer offer = offerOf(TagManager::getAdsRewardAmountType());
-    rewardAmount = videos.connectedToInternet ? offer.onlineGems : offer.offlineGems;
+    rewardAmount = isOnline ? offer.onlineGems : offer.offlineGems;
 
     const Layout field(*addField(kField), Layout::Units::Own);
     const auto headline = field.text(kHeadline, "Watch a Short Video To Get Free Gems!");
@@ -103,7 +87,7 @@ void AdViewPanel::loadAdButton() {
     button.text(kAmount, std::to_string(rewardAmount))->setOutline(kAmountOutline, kAmountOutlineWidth);
     button.text(kCaption, localized("By Watching Ad"));
 
-    if (!videos.connectedToInternet) {
+    if (!isOnline) {
         field.picture(kOfflineDragon);
         button.picture({Folders::kReplaceAdmob, offer.offlineStrip, kOfflineStripAt, kOfflineStripShift});
     }
@@ -131,13 +115,8 @@ void AdViewPanel::provideContentForConditionalAd(const std::string&) {
 
 void AdViewPanel::showPayment() {
     const Vec2 from = videoButton->parent()->toNode(*parent(), videoButton->position());
-    const Vec2 to = gemScoreBar->toWindow(gemScoreBar->icon ? gemScoreBar->icon->position() : Vec2{});
-    parent()->add(ResourceFlyAnimation::create(Resources::kGems, ResourceFlight::kMostIcons, from, to),
+    parent()->add(ResourceFlyAnimation::create(Resources::kGems, ResourceFlight::kMostIcons, from,
+                                               bars->landing(Resources::kGems)),
                   HudLayers::kFlight);
-
-    const auto count = [this, gems = heldGems()] {
-        Audio::playEffect(Folders::kReplaceSound + "coinAd.mp3");
-        gemScoreBar->count(displayedGems, gems, [this](int shown) { displayedGems = shown; });
-    };
-    run(act::sequence({act::delay(ResourceFlyAnimation::totalDuration), act::call(count)}));
+    bars->updateGemsIn(ResourceFlyAnimation::totalDuration);
 }

@@ -3,6 +3,8 @@
 #include "ads/ConditionalAdsManager.h"
 #include "ui/StorePanel.h"
 
+class WalletBars;
+
 // "Free Gems": some gems for each video that the player watches, as often as he likes. Who opens it writes
 // the application's `adPlacement` first (mine/GemShortage.h). It lies above the panel whose price could not
 // be paid, and only its cross closes it.
@@ -15,13 +17,11 @@ public:
     void provideContentForConditionalAd(const std::string& text) override;
 
 private:
-    void loadScoreBar();
     void loadAdButton();
     void buttonCallBack();
     void showPayment();
 
     int rewardAmount = 0; // stays when the connection comes or goes
-    int displayedGems = 0;
-    Weak<ResourceBar> gemScoreBar;
+    Weak<WalletBars> bars;
     Weak<MenuItem> videoButton;
 };

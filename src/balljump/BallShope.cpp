@@ -2,7 +2,7 @@
 
 #include "balljump/JumpScreen.h"
 #include "balljump/Universal.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "data/Resources.h"
 #include "engine/nodes/ScrollView.h"
 #include "engine/nodes/Skeleton.h"
@@ -19,6 +19,7 @@
 #include "ui/AlertView.h"
 #include "ui/Counters.h"
 #include "ui/ScrollableButton.h"
+#include "ui/WalletBars.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,7 +52,6 @@ constexpr PictureSpot kStage{kFolder, "ch-stage.png", kMiddle, {0, 130}, 2};
 constexpr Vec2 kPreviewShift{0, 140};
 constexpr float kPreviewScale = 1.5f;
 
-constexpr float kGemsBarScale = 1.1f;
 constexpr Vec2 kGemsBarShift{-10, -10}; // of its top right corner, from below the top bar's
 constexpr int kAlertLayer = 100;
 
@@ -97,8 +97,8 @@ bool BallShope::init() {
 
 void BallShope::loadScrollView() {
     const float width = field->contentSize().width;
-    const float margin =
-        (width - kPage.width) / 2; // so that the first and the last page can stand in the middle
+    // So that the first and the last page can stand in the middle.
+    const float margin = (width - kPage.width) / 2;
     const auto view =
         field->add(ScrollView::create({width, kPage.height}, ScrollView::Direction::Horizontal), kPagesLayer);
     view->setY(field->contentSize().height / 2 + kPagesHeight);
@@ -142,7 +142,7 @@ void BallShope::loadPurchaseButton() {
         purchaseItemCallBack();
     });
     const Layout layout(*unlockButton, Layout::Units::Own);
-    layout.text(kUnlockText, LocalizationManager::sharedManager()->getLocalizedString("Unlock any"));
+    layout.text(kUnlockText, localized("Unlock any"));
     priceLabel = layout.text(kPrice, std::to_string(Universal::getPurchasePrice()));
     priceLabel->setBold(true);
     if (const auto gem = unlockButton->add(Sprite::create(Counters::icon(Resources::kGems)))) {
@@ -155,12 +155,8 @@ void BallShope::loadBallLabel() {
     Layout(*field, Layout::Units::Own).picture(kStage);
     setcharacter();
 
-    gemsBar = add(loadResourceScorBar(Resources::kGems, false), 1);
-    gemsBar->setScale(kGemsBarScale);
-    const Size bar = gemsBar->scaledSize();
-    const float topBar = topBarSprite ? topBarSprite->scaledSize().height : 0;
-    gemsBar->setPosition(Layout(*this).point({1, 1}, kGemsBarShift) -
-                         Vec2{bar.width / 2, bar.height / 2 + topBar});
+    const float topBar = topBarSprite ? topBarSprite->scaledSize().height / deviceScale() : 0;
+    gemsBar = WalletBars::addGemsTo(*this, kGemsBarShift - Vec2{0, topBar})->gemsBar;
 }
 
 std::vector<int> BallShope::lockedSkinsOnPage() const {

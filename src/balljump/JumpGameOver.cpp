@@ -57,8 +57,7 @@ bool JumpGameOver::init() {
     JumpScreen::loadDimmedScenery(*this);
     loadCrossButton();
     // Before the payment: it shows what the player had.
-    bars = WalletBars::addTo(*this, WalletBars::kGemsOnTop);
-    bars->cashBar->setVisible(false);
+    bars = WalletBars::addGemsTo(*this);
     recordRun();
 
     field = addField(kRoom);

@@ -5,7 +5,7 @@
 #include "balljump/Universal.h"
 #include "balljump/run/BallBody.h"
 #include "balljump/run/SpawnManager.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
@@ -67,7 +67,7 @@ bool JumpTitleScene::init() {
         ball->setScale(BallBody::kScale);
         ball->setPosition(layout.point(kBallAt, kBallShift));
     }
-    const std::string prompt = LocalizationManager::sharedManager()->getLocalizedString("Tap to play");
+    const std::string prompt = localized("Tap to play");
     JumpScreen::breathe(*JumpScreen::addCaption(layout, kPrompt, prompt));
 
     JumpScreen::open(*this, "JumpTitleScene");

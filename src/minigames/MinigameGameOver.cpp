@@ -2,7 +2,7 @@
 
 #include "ads/InterStitialAdsManager.h"
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/IdleResources.h"
 #include "data/Resources.h"
@@ -168,7 +168,7 @@ void MinigameGameOver::loadWinButtons() {
         const BigNumber once = prize();
         layout.text(kDoubleAmount,
                     ClickerCalculation::getAbbreviationForValue(ClickerCalculation::addition(once, once)));
-        layout.text(kDoubleHint, LocalizationManager::sharedManager()->getLocalizedString("By Watching Ad"));
+        layout.text(kDoubleHint, localized("By Watching Ad"));
         addCashIcon(layout, kDoubleIconShift);
     }
 

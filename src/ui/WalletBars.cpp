@@ -22,6 +22,12 @@ Weak<WalletBars> WalletBars::addTo(Node& panel, const Look& look) {
     return panel.add(makeNode<WalletBars>(panel.contentSize(), look), kBarLayer);
 }
 
+Weak<WalletBars> WalletBars::addGemsTo(Node& panel, Vec2 shift) {
+    const auto bars = addTo(panel, {kUsual.scale, shift, shift});
+    bars->cashBar->setVisible(false);
+    return bars;
+}
+
 bool WalletBars::init(Size panelSize, const Look& look) {
     setContentSize(panelSize);
     const auto place = [&](const std::shared_ptr<ResourceBar>& bar, Vec2 shift) {
@@ -41,10 +47,8 @@ void WalletBars::fly(int resourceId, Vec2 from) {
     if (!isGems && resourceId != Resources::kCoins)
         return;
     Audio::playEffect(Folders::kReplaceSound + "boxOpen.mp3");
-    const ResourceBar& bar = *(isGems ? gemsBar : cashBar);
-    const Vec2 landing = bar.toWindow(bar.icon ? bar.icon->position() : Vec2{});
     parent()->add(ResourceFlyAnimation::create(resourceId, ResourceFlight::kMostIcons,
-                                               parent()->fromWindow(from), landing),
+                                               parent()->fromWindow(from), landing(resourceId)),
                   kFlightLayer);
     isGems ? updateGemsIn(ResourceFlyAnimation::totalDuration) : update(resourceId);
 }
@@ -52,6 +56,11 @@ void WalletBars::fly(int resourceId, Vec2 from) {
 void WalletBars::fly(const std::string& rewards, Vec2 from) {
     for (const ResourceEntry& entry : RewardData::resourceReward(rewards))
         fly(entry.id, from);
+}
+
+Vec2 WalletBars::landing(int resourceId) const {
+    const ResourceBar& bar = *(resourceId == Resources::kGems ? gemsBar : cashBar);
+    return bar.toWindow(bar.icon ? bar.icon->position() : Vec2{});
 }
 
 void WalletBars::updateGemsIn(float seconds) {

@@ -16,10 +16,11 @@ public:
         Vec2 cashShift, gemsShift; // from the panel's top right corner to the bar's
     };
     static constexpr Look kUsual{1.1f, {-10, -24}, {-10, -74}};
-    static constexpr Look kGemsOnTop{1.1f, {-10, -74}, {-10, -24}};
 
     // The bars lie at z 10 of the panel, their flights at z 100.
     static Weak<WalletBars> addTo(Node& panel, const Look& look = kUsual);
+    // For a panel that deals in gems alone: their bar takes the upper place.
+    static Weak<WalletBars> addGemsTo(Node& panel, Vec2 shift = kUsual.cashShift);
     bool init(Size panelSize, const Look& look);
 
     // Ten icons fly from this point of the window onto the bar's icon. Cash is shown at once, gems count up
@@ -27,6 +28,8 @@ public:
     void fly(int resourceId, Vec2 from);
     // The same for each entry of a reward list.
     void fly(const std::string& rewards, Vec2 from);
+    // For flights of the panel's own: the icon of that bar, in the window.
+    Vec2 landing(int resourceId) const;
     // Shows what is held now: cash at once, gems by counting.
     void update(int resourceId);
     // The same for gems, after a while.

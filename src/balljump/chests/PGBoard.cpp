@@ -33,7 +33,7 @@ constexpr Vec2 kMiddle{0.5f, 0.5f};
 
 constexpr PictureSpot kBanner{kFolder, "puzzle-game-banner.png", kMiddle, {0, 250}};
 constexpr TextSpot kBannerTitle{.fontSize = 30, .at = {0.5f, 1}, .shift = {0, -30}};
-constexpr TextSpot kBannerAmount{.fontSize = 40, .shift = {50, -50}, .z = 1};
+constexpr TextSpot kBannerAmount{.fontSize = 40, .shift = {50, -50}, .z = 1, .outline = 2};
 constexpr float kBannerGemWidth = 88;
 constexpr Vec2 kBannerGemShift{0, -10};
 
@@ -58,11 +58,12 @@ constexpr PictureSpot kWatchAds{kFolder, "btn-puzzle-game-watch-ads.png", kMiddl
 constexpr PictureSpot kOk{kFolder, "btn-rect-cir-green-nor.png", kMiddle, kFootShift, 1, kFootScale};
 constexpr Color kOnGreen{0, 68, 6};
 constexpr TextSpot kGet{.fontSize = 32, .at = {0.5f, 0}, .shift = {-6, 56}, .color = kOnGreen};
-constexpr TextSpot kByWatching{.fontSize = 18, .at = {0.5f, 0}, .shift = {8, 28}, .color = kOnGreen};
+constexpr TextSpot kByWatching{.fontSize = 18, .at = {0.5f, 0}, .shift = {0, 28}, .color = kOnGreen};
+constexpr float kVideoTextWidth = 140; // between video sign and key
 constexpr TextSpot kOkText{.fontSize = 60, .shift = {0, 5}, .outline = 2};
 constexpr TextSpot kUnlockText{.fontSize = 40, .shift = {0, 5}, .outline = 2};
 constexpr float kOkTextWidth = 270;
-constexpr TextSpot kSelect{.fontSize = 40, .at = {0.5f, 1}, .shift = {0, 30}};
+constexpr TextSpot kSelect{.fontSize = 40, .at = {0.5f, 1}, .shift = {0, 30}, .outline = 2};
 constexpr Vec2 kFreeKeyShift{0, -385};
 constexpr TextSpot kFreeKeyText{.fontSize = 16, .color = kBlack};
 
@@ -93,8 +94,7 @@ bool PGBoard::init() {
     coverMainScreen();
     loadBackground(kFolder + "puzzle-game-bg.png");
     loadCrossButton(kFolder + "btn-in-app-cross.png");
-    bars = WalletBars::addTo(*this, WalletBars::kGemsOnTop);
-    bars->cashBar->setVisible(false);
+    bars = WalletBars::addGemsTo(*this);
 
     prizes = Prizes::drawForBoard();
     field = addField(kRoom);
@@ -142,8 +142,9 @@ void PGBoard::loadWatchAdsBtn() {
     Layout(*keyRow, Layout::Units::Own).text(kSelect, localized("Select a Chest"))->setBold(true);
 
     const auto video = layout.button(kWatchAds, [this](MenuItem&) { watchAds(); });
-    Layout(*video, Layout::Units::Own).text(kGet, localized("Get") + " " + std::to_string(kMostKeys));
-    Layout(*video, Layout::Units::Own).text(kByWatching, localized("By Watching Ad"));
+    const Layout onVideo(*video, Layout::Units::Own);
+    fitText(*onVideo.text(kGet, localized("Get") + " " + std::to_string(kMostKeys)), kVideoTextWidth);
+    fitText(*onVideo.text(kByWatching, localized("By Watching Ad")), kVideoTextWidth);
     watchAdsMenu = video->parent();
 
     const auto ok = layout.button(kOk, [this](MenuItem&) { removeFromParent(); });
@@ -227,10 +228,9 @@ void PGBoard::itemsCallback(ChestSlot& slot) {
 void PGBoard::itemsCollected(ChestSlot& slot) {
     const Prize& prize = slot.showPrize();
     Audio::playEffect(Folders::kReplaceSound + "boxOpen.mp3");
-    if (const Sprite* const icon = bars->gemsBar->icon; icon && TagManager::isPGBoardGemsFlyEnabled() == 1)
+    if (TagManager::isPGBoardGemsFlyEnabled() == 1)
         add(ResourceFlyAnimation::create(prize.type, ResourceFlight::kMostIcons,
-                                         slot.parent()->toNode(*this, {}),
-                                         bars->gemsBar->toWindow(icon->position())),
+                                         slot.parent()->toNode(*this, {}), bars->landing(prize.type)),
             kFlightLayer);
     bars->updateGemsIn(kGemsSeconds);
 

@@ -46,7 +46,6 @@ constexpr Size kField{640, 960};
 constexpr Vec2 kBoard{0, 100};
 constexpr PictureSpot kOrnament{kFolder, "days.png", kMiddle, {0, 350}};
 constexpr float kCardsBottom = 30;
-constexpr WalletBars::Look kGems{.scale = 1.1f, .cashShift = {}, .gemsShift = {-10, -24}};
 } // namespace fullView
 
 constexpr float kFirstHintSeconds = 2, kHintSeconds = 5;
@@ -144,8 +143,7 @@ void JigsawMainNode::loadFullView() {
     field->add(JigsawCards::create([this](int card) { buttonClicked(card); }))
         ->setPosition(layout.point({0.5f, 0}, {0, fullView::kCardsBottom}));
 
-    const auto bars = WalletBars::addTo(*this, fullView::kGems);
-    bars->cashBar->setVisible(false);
+    const auto bars = WalletBars::addGemsTo(*this);
     gemsBar = bars->gemsBar;
     loadCrossButton();
 }

@@ -1,7 +1,7 @@
 #include "minigames/hub/PlayerSelection.h"
 
 #include "core/GameApplication.h"
-#include "core/LocalizationManager.h"
+#include "core/Localized.h"
 #include "data/records/DBProductInfo.h"
 #include "data/records/DBUserInfo.h"
 #include "engine/system/Audio.h"
@@ -197,7 +197,7 @@ void PlayerSelection::loadSelectedProduct() {
 void PlayerSelection::loadPlayButton() {
     const Layout layout(*container);
     const auto play = layout.button(kPlay, [this](MenuItem& sender) { confirmButtonCallBack(sender); });
-    const std::string text = LocalizationManager::sharedManager()->getLocalizedString("PLAY");
+    const std::string text = localized("PLAY");
     fitText(*Layout(*play, Layout::Units::Own).text(kPlayText, text), kPlayTextRoom);
 
     if (getMinigameProgress() == 1)
