@@ -49,7 +49,6 @@ MainApplication* MainApplication::shared() {
 bool MainApplication::launched() {
     if (!View::isOpen())
         View::open("KALO");
-    View::setStatisticsShown(false);
     View::setFrameInterval(kFrameInterval);
     View::setDesignSize(View::frameSize());
 

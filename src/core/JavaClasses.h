@@ -14,7 +14,6 @@ inline constexpr char kTenjinManager[] = "appbridge/TenjinManager";
 inline constexpr char kConsentManager[] = "appbridge/ConsentManager";
 inline constexpr char kApplovinMaxAdsManager[] = "appbridge/ApplovinMaxAdsManager";
 inline constexpr char kApplovinMaxAdsFightManager[] = "appbridge/ApplovinMaxAdsFightManager";
-inline constexpr char kApplovinMaxAdsJumpManager[] = "appbridge/ApplovinMaxAdsJumpManager";
 inline constexpr char kFbAudienceNetworkManager[] = "appbridge/FBAudienceNetworkManager";
 inline constexpr char kIronSourceManager[] = "appbridge/IronSourceManager";
 inline constexpr char kUnityAdsManager[] = "appbridge/UnityAdsManager";

@@ -33,7 +33,6 @@ public:
     // on the game, by which it notices the closing: a game that clears all its children has closed.
     void open(StorePanel& game, int gameOverId, const std::string& music = kUsualMusic);
     void end(bool isWon);
-    bool hasEnded() const { return isOver; }
 
 private:
     Weak<StorePanel> game;

@@ -50,7 +50,7 @@ CrossPromoUnit CrossPromoUnit::create(const PromoRecord& record) {
             .packageId = record.packageId,
             .iconName = record.icon,
             .displayName = row->displayName,
-            .soundPath = Folders::kReplaceSound + "Ad/" + row->sound,
+            .soundPath = Folders::kReplaceSoundAd + row->sound,
             .reportNumber = record.reportNumber,
             .isKnownTitle = true};
 }

@@ -52,7 +52,6 @@ public:
 
     // -- what it is
 
-    bool isDynamic() const { return dynamic; }
     void setDynamic(bool value);
     void setMaterial(Material value);
     // Density times the area in the window, unless set: then it stays at every scale.

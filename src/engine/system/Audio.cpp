@@ -22,7 +22,6 @@ struct Channel {
     int id = 0; // of the effect that was played here last
     float gain = 1;
     bool loops = false;
-    bool paused = false; // by its id
 };
 
 struct State {
@@ -190,22 +189,6 @@ void stopEffect(int id) {
         Mix_HaltChannel(channel);
 }
 
-void pauseEffect(int id) {
-    std::lock_guard guard(state().lock);
-    if (int channel = channelOf(state(), id); channel >= 0) {
-        state().channels[channel].paused = true;
-        Mix_Pause(channel);
-    }
-}
-
-void resumeEffect(int id) {
-    std::lock_guard guard(state().lock);
-    if (int channel = channelOf(state(), id); channel >= 0) {
-        state().channels[channel].paused = false;
-        Mix_Resume(channel);
-    }
-}
-
 void pauseAllEffects() {
     std::lock_guard guard(state().lock);
     state().note("pause effects");
@@ -216,9 +199,8 @@ void pauseAllEffects() {
 void resumeAllEffects() {
     std::lock_guard guard(state().lock);
     state().note("resume effects");
-    for (int i = 0; state().isOpen && i < kChannels; ++i)
-        if (!state().channels[i].paused)
-            Mix_Resume(i);
+    if (state().isOpen)
+        Mix_Resume(-1);
 }
 
 void preload(const std::vector<std::string>& paths) {

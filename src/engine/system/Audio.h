@@ -16,8 +16,6 @@ void resumeMusic();
 // ignored.
 int playEffect(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stopEffect(int id);
-void pauseEffect(int id);
-void resumeEffect(int id);
 void pauseAllEffects();
 void resumeAllEffects();
 void preload(const std::vector<std::string>& paths);

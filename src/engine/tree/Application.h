@@ -36,7 +36,6 @@ Size frameSize();
 // No border: the scene fills the frame, what is left over is cut off evenly.
 void setDesignSize(Size size);
 void setFrameInterval(float seconds);
-void setStatisticsShown(bool shown);
 
 } // namespace View
 

@@ -32,9 +32,8 @@ public:
     void enterBackground();
     void enterForeground();
     bool isStopped() const;
-    // What the game has asked for: seconds between frames, and frame figures on the screen.
+    // Seconds between frames, as the game has asked for.
     float frameInterval() const;
-    bool showsStatistics() const;
 
     // One frame after `seconds`; draws nothing itself, `drawList` has what is to be drawn.
     void step(float seconds);

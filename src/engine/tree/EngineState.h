@@ -165,7 +165,6 @@ struct EngineState {
     Size windowSize{640, 960};
     Rect safeArea{0, 0, 640, 960}; // in frame pixels
     float frameInterval = 1 / 60.0f;
-    bool statisticsShown = false;
 };
 
 // Lives as long as the process, so that nodes held by static objects may still go at exit.

@@ -36,10 +36,6 @@ float Engine::frameInterval() const {
     return engineState().frameInterval;
 }
 
-bool Engine::showsStatistics() const {
-    return engineState().statisticsShown;
-}
-
 bool View::isOpen() {
     return engineState().viewOpen;
 }
@@ -55,10 +51,6 @@ void View::setDesignSize(Size size) {
 void View::setFrameInterval(float seconds) {
     engineState().frameInterval = seconds;
 }
-void View::setStatisticsShown(bool shown) {
-    engineState().statisticsShown = shown;
-}
-
 // -- scenes
 
 std::shared_ptr<Scene> Scene::create() {
