@@ -5,7 +5,7 @@
 #include "core/TagManager.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Screen.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportValues.h"
 
 #include <algorithm>
@@ -22,13 +22,9 @@ constexpr int kAlertTag = 1;
 constexpr int kAllowButton = 0, kNotNowButton = 1;
 constexpr int kSystemAllowButton = 1;
 
-void sendEvent(const char* name) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name);
-}
-
 void requestPermission(const char* event) {
     KALOApplicationWrapper::requestTrackingAuthorization();
-    sendEvent(event);
+    sendPlainEvent(event);
 }
 
 } // namespace
@@ -77,7 +73,7 @@ void AppTrackingManager::showPopUp() {
     case PopUp::SystemAlert:
         KALOApplicationWrapper::showNativeAlert(kTitle, TagManager::getAppTrackingTransparencyPopUpText() +
                                                             "\nThank You.");
-        return sendEvent("gaeAppTrackingNativeShow");
+        return sendPlainEvent("gaeAppTrackingNativeShow");
     case PopUp::OwnAlert:
         return showAlert();
     }
@@ -91,7 +87,7 @@ void AppTrackingManager::showAlert() {
         alert->addButtonWithTitle("Not Now");
         alert->show();
         alert->hideCrossButton();
-        sendEvent("gaeAppTrackingCAlertShow");
+        sendPlainEvent("gaeAppTrackingCAlertShow");
     }
 }
 
@@ -99,18 +95,18 @@ void AppTrackingManager::alertViewCallBack(int alertTag, int buttonTag) {
     if (alertTag == kAlertTag && buttonTag == kAllowButton)
         requestPermission("gaeAppTrackingCAlertAllow");
     else if (alertTag == kAlertTag && buttonTag == kNotNowButton)
-        sendEvent("gaeAppTrackingCAlertNotAllow");
+        sendPlainEvent("gaeAppTrackingCAlertNotAllow");
 }
 
 void AppTrackingManager::nativeAlertClicked(int button) {
     if (button == kSystemAllowButton)
         MainThread::post([] { requestPermission("gaeAppTrackingNativeAllow"); });
     else
-        sendEvent("gaeAppTrackingNativeNotAllow");
+        sendPlainEvent("gaeAppTrackingNativeNotAllow");
 }
 
 void AppTrackingManager::didTrackingAuthorized(bool granted) {
-    sendEvent(granted ? "gaeAppTrackingPopUpAllow" : "gaeAppTrackingPopUpNotAllow");
+    sendPlainEvent(granted ? "gaeAppTrackingPopUpAllow" : "gaeAppTrackingPopUpNotAllow");
 }
 
 bool AppTrackingManager::getIsShownPopUp(const std::string& key) {

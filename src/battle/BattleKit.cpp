@@ -33,17 +33,8 @@ void BattleKit::enterPlace(const std::string& className) {
     GameHud::updateUserInfo(className);
 }
 
-void BattleKit::sendEvent(const std::string& name) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name);
-}
-
 void BattleKit::sendScreen(const std::string& screenName, const std::string& className) {
     KALOFirebaseManager::sharedManager()->setCurrentScreen(screenName, className);
-}
-
-std::string BattleKit::creaturePlural() {
-    const std::string& noun = GameApplication::sharedApplication()->creatureNoun;
-    return noun + (noun == "Fish" ? "es" : "s");
 }
 
 std::string BattleKit::stagePicture(const std::string& stage) {

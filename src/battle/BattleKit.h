@@ -19,11 +19,7 @@ inline constexpr Size kDesign{640, 1136};
 
 // Tells the host app that the screen of this class is open.
 void enterPlace(const std::string& className);
-void sendEvent(const std::string& name);
 void sendScreen(const std::string& screenName, const std::string& className);
-
-// "Derudis".
-std::string creaturePlural();
 
 // The first campaign's battlefield of that number, in the set and size that suit title and device.
 std::string stagePicture(const std::string& stage);

@@ -14,7 +14,7 @@
 #include "minigames/MinigameLauncher.h"
 #include "minigames/MinigameRules.h"
 #include "minigames/hub/PlayerSelection.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/Counters.h"
 #include "ui/FighterAnimation.h"
 #include "ui/FitText.h"
@@ -78,10 +78,6 @@ constexpr float kTextButtonSize = 32;
 
 BigNumber prize() {
     return MinigameRules::prize(IdleScoreBar::sharedManager()->getIdleCashAmount());
-}
-
-void sendEvent(const char* name) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name);
 }
 
 void addCashIcon(const Layout& layout, Vec2 shift) {
@@ -220,7 +216,7 @@ void MinigameGameOver::claimReward() {
 }
 
 void MinigameGameOver::askForDouble() {
-    sendEvent("MiniGamedoubleRewBtnClicked");
+    sendPlainEvent("MiniGamedoubleRewBtnClicked");
     ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "MinigameGameOver");
 }
 
@@ -236,14 +232,14 @@ void MinigameGameOver::provideContentForConditionalAd(const std::string&) {
 // -- leaving
 
 void MinigameGameOver::leaveWithPrize() {
-    sendEvent("MiniGameNoThanksClicked");
+    sendPlainEvent("MiniGameNoThanksClicked");
     InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
     if (MinigameRules::isInterstitialDue(PlayerSelection::getMinigameProgress(),
                                          TagManager::getMinigameAdInterval()) &&
         ads.isAdsAvailable()) {
         ads.adSource = "Tower";
         ads.showAds();
-        sendEvent("gaeIdle_AllInterstitialShow_MinigameGameOver");
+        sendPlainEvent("gaeIdle_AllInterstitialShow_MinigameGameOver");
     }
     removeFromParent();
 }

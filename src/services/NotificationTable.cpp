@@ -1,5 +1,6 @@
 #include "services/NotificationTable.h"
 
+#include "core/CreatureNoun.h"
 #include "core/GameApplication.h"
 #include "core/LocalizationManager.h"
 
@@ -12,12 +13,6 @@ using Pieces = std::array<const char*, 4>;
 
 std::string translated(const std::string& text) {
     return LocalizationManager::sharedManager()->getLocalizedString(text);
-}
-
-// The title's word for a creature, ready to take the "s" of a plural.
-std::string pluralStem() {
-    const std::string& noun = GameApplication::sharedApplication()->creatureNoun;
-    return noun == "Fish" ? noun + "e" : noun;
 }
 
 // -- the forms of a text
@@ -39,13 +34,13 @@ std::string gift(const Pieces& pieces) {
 // Translations keep the word "worker", and some end in escaped emoji, which are cut off.
 std::string workers(const Pieces& pieces) {
     const auto parts = GameApplication::componentsSeparatedByWord(translated(pieces[0]), "worker");
-    const std::string text = parts.size() > 1 ? parts[0] + pluralStem() + parts[1] : parts[0];
+    const std::string text = parts.size() > 1 ? parts[0] + creaturePluralStem() + parts[1] : parts[0];
     return text.substr(0, text.find("\\U")) + "🎁 💰 🤑";
 }
 
 // Here the creatures' name is part of what is translated.
 std::string creatures(const Pieces& pieces) {
-    return translated(pieces[0] + pluralStem() + pieces[1]);
+    return translated(pieces[0] + creaturePluralStem() + pieces[1]);
 }
 
 struct Row {

@@ -1,6 +1,7 @@
 #include "upgrades/IdleBuyProduct.h"
 
 #include "app/GameNode.h"
+#include "core/CreatureNoun.h"
 #include "core/GameApplication.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
@@ -128,8 +129,7 @@ void IdleBuyProduct::loadHead() {
     loadSmallBackground(kFolder + "bg-buy-product-panel.png");
     loadCrossButton(Folders::kImagesIdleGameStoreAllLevelUp + "btn-all-levelup-cross.png");
 
-    const std::string& noun = application->creatureNoun;
-    loadTitle(GameApplication::capitalizeWord(noun + (noun == "Fish" ? "es" : "s")));
+    loadTitle(GameApplication::capitalizeWord(creaturePlural()));
     setLabelFontSize(*titleLabel, kTitleSize * application->deviceScale);
     titleLabel->setColor(kTitleColor);
     titleLabel->setY(titleLabel->position().y - kTitleDown * application->deviceScale);

@@ -9,6 +9,7 @@
 #include "data/MapData.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "ui/FitText.h"
@@ -123,7 +124,7 @@ void FightDerudi_Auto_2::reportStart() {
     reportActivity(Activities::kBattleStart, battleId);
     server.sendUserBattleStatus(kFirstReportedId + battleId, 1, 0, 0);
     reportGoal(Goal::BattleStarted, battleId);
-    BattleKit::sendEvent("gaeFightDerudi_Auto_2");
+    sendPlainEvent("gaeFightDerudi_Auto_2");
     BattleKit::sendScreen("Battle_Campaign", kClassName);
     server.sendCustomEvent(ProgressEvents::kFirstBattleStart);
 }

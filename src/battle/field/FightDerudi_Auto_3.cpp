@@ -11,6 +11,7 @@
 #include "engine/system/Audio.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 
@@ -42,7 +43,7 @@ void reportStatus(int started, int lost, int won) {
 
 void reportStart() {
     reportStatus(1, 0, 0);
-    BattleKit::sendEvent("FightDerudi_Valorfront");
+    sendPlainEvent("FightDerudi_Valorfront");
     if (const int wins = Settings::getInt(SettingsKeys::kValorFrontBattleId); wins < kStartsAsProgress)
         KALONetworking::getInstance()->sendCustomEvent(ProgressEvents::kValorfrontBattleStart(wins + 1));
 }

@@ -7,6 +7,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "services/Analytics.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/ProductBody.h"
@@ -46,7 +47,7 @@ bool MapDesign::init() {
     };
     if (!initMap(kLook, MapData::getCurrentOrLastMapData()))
         return false;
-    BattleKit::sendEvent("gaeMapDesign");
+    sendPlainEvent("gaeMapDesign");
     BattleKit::sendScreen("Battle", kLook.className);
     return true;
 }

@@ -3,6 +3,7 @@
 #include "battle/BattleKit.h"
 #include "battle/field/FightDerudi_Auto_2.h"
 #include "battle/field/FightDerudi_Auto_3.h"
+#include "core/CreatureNoun.h"
 #include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/MapData.h"
@@ -10,6 +11,7 @@
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
 #include "mine/hud/GameHud.h"
+#include "services/Analytics.h"
 #include "ui/AlertView.h"
 #include "ui/Blink.h"
 #include "ui/HudLayers.h"
@@ -133,7 +135,7 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
     loadRack();
     loadFightButton();
 
-    BattleKit::sendEvent("gaeNewChooseTeam");
+    sendPlainEvent("gaeNewChooseTeam");
     BattleKit::sendScreen("Battle", "NewChooseTeam");
     return true;
 }
@@ -266,7 +268,7 @@ void NewChooseTeam::loadFightButton() {
 void NewChooseTeam::fightCallBack() {
     Audio::playEffect(Folders::kReplaceSound + "fight-button.mp3");
     if (!team->canFight()) {
-        const std::string creatures = BattleKit::creaturePlural();
+        const std::string creatures = creaturePlural();
         AlertView::create("Select " + creatures, "Select atleast 2 " + creatures + " to Battle")->show();
         return;
     }

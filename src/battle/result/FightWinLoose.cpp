@@ -22,6 +22,7 @@
 #include "engine/tree/Screen.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "services/Analytics.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -161,7 +162,7 @@ void FightWinLoose::claimReward() {
 void FightWinLoose::button2xCallBack() {
     videoPurpose = VideoPurpose::DoubleReward;
     ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "BattleEndCollectX2");
-    BattleKit::sendEvent("gaeIdle_BattleEndCollectX2");
+    sendPlainEvent("gaeIdle_BattleEndCollectX2");
 }
 
 void FightWinLoose::showVideoAdsBattleCampaign2() {
@@ -172,7 +173,7 @@ void FightWinLoose::showVideoAdsBattleCampaign2() {
                                                      : "Connect to internet for reduce half time.");
     }
     videoPurpose = VideoPurpose::DoubleReward;
-    BattleKit::sendEvent("gaeAdViewPanel_ValorfrontFightSinLoose");
+    sendPlainEvent("gaeAdViewPanel_ValorfrontFightSinLoose");
     application->adPlacement = "ValorfrontFightWinLoose";
     videos.showVideoAds(this);
 }
@@ -216,7 +217,7 @@ void FightWinLoose::collectCallBack() {
 void FightWinLoose::collect(bool isReported) {
     if (isFirstCampaign()) {
         if (isReported)
-            BattleKit::sendEvent(isNoThanks ? "gaeFightWinLoose_NoThanks" : "gaeFightWinLoose_Collect");
+            sendPlainEvent(isNoThanks ? "gaeFightWinLoose_NoThanks" : "gaeFightWinLoose_Collect");
         play("auto-reward-collect.mp3");
     }
     removeFromParent();
@@ -248,5 +249,5 @@ void FightWinLoose::showInterstitial(const char* placement) {
     if (placement)
         ads.adSource = placement;
     ads.showAds();
-    BattleKit::sendEvent("gaeInterstitial_Show");
+    sendPlainEvent("gaeInterstitial_Show");
 }

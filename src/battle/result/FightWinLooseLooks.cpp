@@ -4,6 +4,7 @@
 #include "battle/BattleKit.h"
 #include "battle/map/MapDesign.h"
 #include "battle/result/RewardChests.h"
+#include "core/CreatureNoun.h"
 #include "core/TagManager.h"
 #include "data/IdleResources.h"
 #include "data/Resources.h"
@@ -167,8 +168,8 @@ void FightWinLoose::loadDefeat() {
     if (const auto ribbon = onBanner.picture(kRibbon))
         stretchToWindow(*ribbon, *field);
     onBanner.picture(kBrokenShield);
-    const std::string better = isFirstCampaign() ? "powerful " + BattleKit::creaturePlural()
-                                                 : "powerfull " + application->creatureNoun + "s";
+    const std::string better =
+        isFirstCampaign() ? "powerful " + creaturePlural() : "powerfull " + application->creatureNoun + "s";
     addLabelShadow(*onBanner.text(isFirstCampaign() ? kFirstHint : kSecondHint,
                                   "Level Up or get more " + better + " to boost up your team"));
     banner->setPosition(layout.point({0.5f, 1}, kRibbonStart));

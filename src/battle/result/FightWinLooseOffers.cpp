@@ -10,6 +10,7 @@
 #include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Blink.h"
@@ -60,7 +61,7 @@ void FightWinLoose::openChestBoard() {
 }
 
 void FightWinLoose::crossCallBack(MenuItem*) {
-    BattleKit::sendEvent("gaeFightWinLoose_CrossBtn");
+    sendPlainEvent("gaeFightWinLoose_CrossBtn");
     collect(false);
     if (rules.showsAdAfterCross(*levelAfter))
         showInterstitial();

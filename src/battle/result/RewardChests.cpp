@@ -5,6 +5,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Counters.h"
@@ -39,7 +40,7 @@ constexpr float kOpeningSeconds = 0.5f;
 
 void pay(const ResourceEntry& prize) {
     Resources::sharedManager()->addResource(prize.id, prize.amount, true);
-    BattleKit::sendEvent("gaeFightWinCampaign_Box_ItemClicked");
+    sendPlainEvent("gaeFightWinCampaign_Box_ItemClicked");
     if (prize.id == Resources::kGems)
         ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "FightWinCampaignBox", "0",
                                                        prize.amount);

@@ -24,7 +24,7 @@
 #include "mine/shaft/ElevatorAssistant.h"
 #include "mine/shaft/ProductionCell.h"
 #include "minigames/hub/PlayerSelection.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "ui/FitText.h"
@@ -102,10 +102,6 @@ constexpr int kBadgeZ = 100;
 
 constexpr int kLockChain = 7759; // a skeleton
 constexpr float kLockChainScale = 0.18f, kLockChainSeconds = 1.1f;
-
-void sendEvent(const char* name) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name);
-}
 
 void sendProgress(const char* name) {
     KALONetworking::getInstance()->sendCustomEvent(name);
@@ -202,7 +198,7 @@ constexpr FeatureButton kWar{
     .open =
         [] {
             sendProgress(ProgressEvents::kValorfrontBattleOpen);
-            sendEvent("ValorfrontbattlePanel_Open");
+            sendPlainEvent("ValorfrontbattlePanel_Open");
             openCampaign<PanelId::kSecondCampaign>();
         },
 };
@@ -224,7 +220,7 @@ constexpr FeatureButton kJigsaw{
     .sound = "click.mp3",
     .open =
         [] {
-            sendEvent("gaeJigsawMainNode_GameHud");
+            sendPlainEvent("gaeJigsawMainNode_GameHud");
             JigsawMainNode::openFullView();
         },
 };
@@ -240,8 +236,8 @@ constexpr FeatureButton kMiniGame{
     .sound = "click.mp3",
     .open =
         [] {
-            sendEvent("MiniGameOpen");
-            sendEvent("MinigameBtnClicked");
+            sendPlainEvent("MiniGameOpen");
+            sendPlainEvent("MinigameBtnClicked");
             sendProgress(ProgressEvents::kMinigameOpen);
             GameHud::sharedManager()->add(PlayerSelection::create(), HudLayers::kButtons);
         },
