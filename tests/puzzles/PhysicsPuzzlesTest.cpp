@@ -1,9 +1,9 @@
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/system/Settings.h"
 #include "host/gallery/Gallery.h"
 #include "minigames/MinigameLauncher.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "puzzles/lava/LavaRules.h"
+#include "support/BallJumpGame.h"
 #include "support/PhysicsPuzzlePlayer.h"
 #include "support/TestWindows.h"
 
@@ -36,6 +36,13 @@ struct Puzzles : WholeGame {
         return MinigameLauncher::startByCard(hubId) && player.win();
     }
 
+    // From the panel of a lost game.
+    void retry() {
+        player.wait(2);
+        MainScreen::tapButton(*this, "BtnRetry");
+        player.wait(1);
+    }
+
     std::vector<Vec2> places(std::string_view name) const {
         std::vector<Vec2> found;
         for (const Node* node : all<Node>())
@@ -46,6 +53,11 @@ struct Puzzles : WholeGame {
 
     PhysicsPuzzlePlayer player{*this};
 };
+
+bool hasABrickFallen(const Bench& game) {
+    return std::ranges::any_of(game.all<Node>(),
+                               [](const Node* node) { return node->body() && node->position().y < -50; });
+}
 
 std::vector<std::string> ordersOf(std::string keys) {
     std::vector<std::string> orders;
@@ -122,8 +134,7 @@ TEST(PinLevels, AWrongOrderLosesAndTheRetryPlaysTheSameLevel) {
         game.open(GameOverId::kPullThePinLevels, kPinKey, level);
         game.player.pullPins(order);
         EXPECT_EQ(game.player.result(), false);
-        game.player.wait(2);
-        MainScreen::tapButton(game, "BtnRetry");
+        game.retry();
         EXPECT_EQ(game.all<PullThePinLevels>().size(), 1u);
         EXPECT_EQ(Settings::getInt(kPinKey), level);
     }
@@ -204,13 +215,25 @@ TEST(Lava, TheCoinsGoWhereTheLeversLeadThem) {
     }
 }
 
+TEST(Lava, TheRetryPlaysTheLostLevelAnew) {
+    Puzzles game;
+    game.open(GameOverId::kLavaRescue, kLavaKey, 3);
+    const auto levers = game.places("lever");
+    game.player.swingLevers("RR");
+    ASSERT_EQ(game.player.result(), false);
+    game.retry();
+    EXPECT_EQ(game.places("lever"), levers);
+    EXPECT_TRUE(game.player.win());
+    EXPECT_EQ(Settings::getInt(kLavaKey), 4);
+}
+
 TEST(Lava, TheFirstCoinThatIsDownDecides) {
     EXPECT_EQ(LavaRules::outcome({{0, 1}, {300, 50}}), Outcome::Open);
     EXPECT_EQ(LavaRules::outcome({{300, 1}, {-179, 0}, {300, -90}}), Outcome::Won);
     EXPECT_EQ(LavaRules::outcome({{-180, 0}, {0, -90}, {0, -90}}), Outcome::Lost);
 }
 
-TEST(Bridge, WhatIsNotWholeFallsAlsoInAWorldThatWasStopped) {
+TEST(Bridge, WhatIsNotWholeFallsAndCanBeBuiltAnew) {
     const struct {
         int level;
         std::vector<int> slots;
@@ -224,16 +247,37 @@ TEST(Bridge, WhatIsNotWholeFallsAlsoInAWorldThatWasStopped) {
     Puzzles game;
     for (const auto& c : cases) {
         SCOPED_TRACE(c.level);
-        PhysicsWorld::of(*game.app.hud).setSpeed(0);
         game.open(GameOverId::kBridgeCross, kBridgeKey, c.level);
         game.player.buildBridge(c.slots);
         game.player.wait(c.tipsOver ? 2.9f : 0.9f);
-        const auto hasFallen = [](const Node* node) { return node->body() && node->position().y < -50; };
-        EXPECT_TRUE(std::ranges::any_of(game.all<Node>(), hasFallen));
+        EXPECT_TRUE(hasABrickFallen(game));
         EXPECT_EQ(game.places("creature").at(0).x, c.tipsOver ? 0 : -250);
         EXPECT_EQ(game.player.result(), false);
-        EXPECT_EQ(Settings::getInt(kBridgeKey), c.level);
+        game.retry();
+        EXPECT_TRUE(game.player.win());
+        EXPECT_EQ(Settings::getInt(kBridgeKey), c.level + 1);
     }
+}
+
+// The offer of a revive stops the world, and nothing of the ball jump starts it again.
+TEST(Bridge, ItFallsAlsoAfterABallRunThatWasEndedBySkip) {
+    BallJumpGame game({.adsReady = true});
+    game.run(1);
+    game.startEmptyRun();
+    game.send("small");
+    game.player.crash();
+    game.wait(4.6f);
+    game.tap("Skip");
+    game.closeAd();
+    game.run(0.6f);
+    game.player.close();
+
+    Settings::setInt(kBridgeKey, 1);
+    ASSERT_TRUE(MinigameLauncher::start(HubId::kBridgeCross));
+    PhysicsPuzzlePlayer builder(game);
+    builder.buildBridge({0, 0});
+    builder.wait(0.9f);
+    EXPECT_TRUE(hasABrickFallen(game));
 }
 
 TEST(Bridge, ASecondFingerACancelledTouchAndADropBesideTheSlotsUseNoBrick) {

@@ -6,6 +6,7 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
 #include "minigames/hub/PlayerSelection.h"
+#include "puzzles/OneFinger.h"
 #include "puzzles/StoredCounter.h"
 #include "puzzles/bridge/PatternBrick.h"
 #include "puzzles/bridge/PatternBrickBtn.h"
@@ -100,6 +101,7 @@ bool BridgeCross::init() {
     bridge->setPosition(kBridgeAt);
     loadBtnPattern();
     loadPlayer();
+    keepToOneFinger(*this);
     round.open(*this, GameOverId::kBridgeCross, "BridgeCross/bg-music-bridge-cross.mp3");
     KALONetworking::getInstance()->sendCustomEvent(ProgressEvents::kBridgeCross);
     return true;
@@ -160,9 +162,8 @@ bool BridgeCross::onTouchBegan(const Touch& touch) {
     const auto button = std::ranges::find_if(buttons, [&](const auto& card) {
         return card->isAvailable() && card->containsTouchLocation(touch.location);
     });
-    if (draggedBrick || button == buttons.end())
+    if (button == buttons.end())
         return true;
-    draggingFinger = touch.finger;
     draggedBrick = gorge->add(PatternBrick::create((*button)->brickType()), kDragLayer);
     draggedBrick->getOnlyStucture();
     draggedBrick->setPosition(dragPoint(touch));
@@ -171,14 +172,14 @@ bool BridgeCross::onTouchBegan(const Touch& touch) {
 }
 
 void BridgeCross::onTouchMoved(const Touch& touch) {
-    if (!isDraggedBy(touch))
+    if (!draggedBrick)
         return;
     draggedBrick->setPosition(dragPoint(touch));
     bridge->showWhitePattern(dragPoint(touch), draggedBrick->brickType());
 }
 
 void BridgeCross::onTouchEnded(const Touch& touch) {
-    if (!isDraggedBy(touch))
+    if (!draggedBrick)
         return;
     const BrickType type = draggedBrick->brickType();
     endDrag();
@@ -186,13 +187,9 @@ void BridgeCross::onTouchEnded(const Touch& touch) {
         useBrick(type);
 }
 
-void BridgeCross::onTouchCancelled(const Touch& touch) {
-    if (isDraggedBy(touch))
+void BridgeCross::onTouchCancelled(const Touch&) {
+    if (draggedBrick)
         endDrag();
-}
-
-bool BridgeCross::isDraggedBy(const Touch& touch) const {
-    return draggedBrick && touch.finger == draggingFinger;
 }
 
 Vec2 BridgeCross::dragPoint(const Touch& touch) const {

@@ -32,7 +32,6 @@ private:
     void loadBtnPattern();
     void loadPlayer();
 
-    bool isDraggedBy(const Touch& touch) const;
     Vec2 dragPoint(const Touch& touch) const;
     void endDrag();
     void useBrick(BrickType type);
@@ -52,6 +51,5 @@ private:
     Weak<Sprite> holder;
     std::vector<Weak<PatternBrickBtn>> buttons;
     Weak<PatternBrick> draggedBrick;
-    int draggingFinger = 0;
     PuzzleParts::Creature creature;
 };
