@@ -15,6 +15,7 @@
 #include "services/ReportNames.h"
 #include "ui/FighterAnimation.h"
 #include "ui/Objects.h"
+#include "ui/WindowArea.h"
 
 #include <algorithm>
 
@@ -97,7 +98,9 @@ bool BridgeCross::init() {
     const auto field = addField(kNeeded);
     gorge = field->add(Node::create());
     gorge->setPosition(field->contentSize().width / 2, field->contentSize().height / 2);
-    bridge = gorge->add(PatternBridge::create(crossLevel), kLayer);
+    const Rect window = windowIn(*field);
+    const Vec2 toCorner = Vec2{window.x, window.y} - gorge->position() - kBridgeAt;
+    bridge = gorge->add(PatternBridge::create(crossLevel, toCorner), kLayer);
     bridge->setPosition(kBridgeAt);
     loadBtnPattern();
     loadPlayer();

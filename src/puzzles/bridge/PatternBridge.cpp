@@ -4,6 +4,8 @@
 #include "puzzles/PuzzleParts.h"
 #include "puzzles/bridge/PatternBrick.h"
 
+#include <algorithm>
+
 using namespace PuzzleParts;
 
 namespace {
@@ -12,13 +14,20 @@ constexpr Folder kFolder = Folders::kImagesMiniGameBridgeCross;
 constexpr Picture kLeftBank{kFolder, "soil-left.png"}, kRightBank{kFolder, "soil-right.png"},
     kPier{kFolder, "soil-water.png"}, kRiver{kFolder, "grass-water.png"}, kPlan{kFolder, "dotdotline.png"};
 constexpr float kBankTop = 25;
-constexpr Vec2 kRiverAt{0, -550}, kPlanAt{0, -25};
+constexpr Vec2 kRiverTop{0, -230}, kPlanAt{0, -25};
+
+// It hangs from its anchor on the upper edge, and is stretched where it would not fill `room`.
+void hang(Sprite& picture, float anchorX, Size room) {
+    picture.setAnchor({anchorX, 1});
+    if (const Size size = picture.contentSize(); picture.texture())
+        picture.setScale(std::max(room.width / size.width, 1.f), std::max(room.height / size.height, 1.f));
+}
 
 } // namespace
 
-bool PatternBridge::init(int number) {
+bool PatternBridge::init(int number, Vec2 toCorner) {
     level = &BridgeCrossGameLevel::of(number);
-    loadGorge();
+    loadGorge(toCorner);
     for (const BridgeSlot& slot : level->slots) {
         const auto brick = add(PatternBrick::create(slot.type), slot.z);
         brick->setPosition(slot.at);
@@ -30,15 +39,16 @@ bool PatternBridge::init(int number) {
     return true;
 }
 
-void PatternBridge::loadGorge() {
+void PatternBridge::loadGorge(Vec2 toCorner) {
     if (level->hasPlan)
         addPicture(*this, kPlan, {kPlanAt});
-    addPicture(*this, kLeftBank, {{-level->bankX, kBankTop}})->setAnchor({1, 1});
-    addPicture(*this, kRightBank, {{level->bankX, kBankTop}})->setAnchor({0, 1});
+    const Size bank{-toCorner.x - level->bankX, kBankTop - toCorner.y};
+    hang(*addPicture(*this, kLeftBank, {{-level->bankX, kBankTop}}), 1, bank);
+    hang(*addPicture(*this, kRightBank, {{level->bankX, kBankTop}}), 0, bank);
     for (const Vec2 pier : level->piers)
         addPicture(*this, kPier, {pier});
     if (!GameApplication::sharedApplication()->isWaterTitle)
-        addPicture(*this, kRiver, {kRiverAt});
+        hang(*addPicture(*this, kRiver, {kRiverTop}), 0.5f, {-2 * toCorner.x, kRiverTop.y - toCorner.y});
 }
 
 PatternBrick* PatternBridge::slotAt(Vec2 point, BrickType type) const {

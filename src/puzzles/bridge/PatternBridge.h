@@ -12,8 +12,11 @@ class PatternBrick;
 // of the path. Points are given in its parent's coordinates.
 class PatternBridge : public Node {
 public:
-    static std::shared_ptr<PatternBridge> create(int level) { return makeNode<PatternBridge>(level); }
-    bool init(int level);
+    // `toCorner` leads from the origin to the window's lower left corner: banks and river reach so far.
+    static std::shared_ptr<PatternBridge> create(int level, Vec2 toCorner) {
+        return makeNode<PatternBridge>(level, toCorner);
+    }
+    bool init(int level, Vec2 toCorner);
 
     // Lights the slot that would take the brick there, and no other.
     void showWhitePattern(Vec2 point, BrickType type);
@@ -28,7 +31,7 @@ public:
     const std::vector<Weak<PatternBrick>>& slots() const { return bricks; }
 
 private:
-    void loadGorge();
+    void loadGorge(Vec2 toCorner);
     bool isFixed(std::size_t slot) const { return level->slots[slot].role == BridgeSlot::kFixed; }
     PatternBrick* slotAt(Vec2 point, BrickType type) const;
 
