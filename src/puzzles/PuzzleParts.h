@@ -8,8 +8,8 @@
 
 class ProductBody;
 
-// What the puzzles with falling things are put together from. Each lays itself out in design points on a
-// field that is scaled as a whole, so a level plays the same way in every window.
+// What the puzzles are put together from. Each lays itself out in design points on a field that is scaled as
+// a whole, so a level plays the same way in every window.
 namespace PuzzleParts {
 
 // -- pictures

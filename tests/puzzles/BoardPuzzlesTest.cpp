@@ -99,6 +99,17 @@ TEST_P(BoardPuzzle, CanBeWonWithoutAnyOfItsFiles) {
     EXPECT_TRUE(game.player.win());
 }
 
+TEST_P(BoardPuzzle, CanBeWonInTheOtherTitles) {
+    Boards game(kTestWindows[0]);
+    game.app.isDerudiTitle = false;
+    for (bool* title : {&game.app.isWaterTitle, &game.app.isSeaTitle, &game.app.isBoneTitle}) {
+        *title = true;
+        game.open(GetParam());
+        EXPECT_TRUE(game.player.win());
+        *title = false;
+    }
+}
+
 // -- match three
 
 TEST(MatchThree, OnlyASwipeOfOneFingerFarEnoughAndOnTheBoardIsAMove) {
@@ -147,6 +158,19 @@ TEST(MatchThree, TheTimerTakesALineAlsoFromUnderAFingerAndATapOnAFallingGemIsNoM
     game.move(top);
     game.release();
     game.tap(top);
+    EXPECT_EQ(game.player.movesLeft(), 19);
+}
+
+TEST(MatchThree, AGemThatFallsFromUnderARestingFingerIsNoMove) {
+    Boards game;
+    game.openSmithy(5);
+    const auto gems = game.gems();
+    game.player.swipe(gems, {2, 3});
+    game.run(1.05f);
+    game.press(*gems[6]);
+    game.run(0.15f);
+    ASSERT_TRUE(game.label("3/5"));
+    game.release();
     EXPECT_EQ(game.player.movesLeft(), 19);
 }
 

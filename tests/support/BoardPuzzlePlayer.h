@@ -33,8 +33,7 @@ public:
     bool lose() {
         for (int i = 0; i < 100 && movesLeft() > 0; ++i)
             swipe(gemsOf(*game.all<MatchBoard>().at(0)), {0, 1});
-        for (const auto field = blocks(); !field.empty() && !isSweepOver();)
-            tap(*field[nextBlock(field, true)]);
+        sweep(true);
         return awaitResult() == false;
     }
 
@@ -103,9 +102,16 @@ public:
     std::vector<Block*> blocks() const { return game.all<Block>(); }
 
     // Taps until the last safe block is open, or a mine.
-    void sweep() {
-        for (const auto field = blocks(); !field.empty() && !isSweepOver();) {
-            tap(*field[nextBlock(field, false)]);
+    void sweep(bool seeksMine = false) {
+        const auto field = blocks();
+        for (std::size_t taps = 0; taps < field.size() && !isSweepOver(); ++taps) {
+            const Block& block = *field[nextBlock(field, seeksMine)];
+            if (block.isFlagged()) {
+                game.press(inSafeArea(block));
+                game.step(kFrame);
+                game.release();
+            }
+            tap(block);
             game.step(kFrame);
         }
     }

@@ -22,7 +22,7 @@ constexpr Picture kGems[] = {
 // A swipe that passes two of them means the first.
 constexpr struct Swipe {
     MatchGrid::Cell step;
-    float reach; // from the middle of the cell
+    float reach; // from the middle of the touched cell
     float seconds;
 } kSwipes[] = {{{0, 1}, 60, 0.25f}, {{0, -1}, 60, 0.15f}, {{1, 0}, 50, 0.15f}, {{-1, 0}, 50, 0.15f}};
 
@@ -88,6 +88,7 @@ bool MatchBoard::onTouchBegan(const Touch& touch) {
     if (hit == touchRects.end())
         return false;
     selectedPiece = gems[hit - touchRects.begin()];
+    swipeStart = hit->center();
     touched();
     return true;
 }
@@ -98,7 +99,7 @@ void MatchBoard::onTouchEnded(const Touch& touch) {
     if (held == gems.end()) // a scan has taken it from under the finger
         return;
     const Cell cell = grid->cellOf(static_cast<int>(held - gems.begin()));
-    const Vec2 way = fromWindow(touch.location) - middleOf(cell);
+    const Vec2 way = fromWindow(touch.location) - swipeStart;
     for (const Swipe& swipe : kSwipes) {
         const Cell other = cell + swipe.step;
         if (!grid->contains(other) || way.x * swipe.step.column + way.y * swipe.step.row <= swipe.reach)

@@ -55,4 +55,5 @@ private:
     std::vector<Weak<Sprite>> gems; // in the grid's order
     std::vector<Rect> touchRects;
     Weak<Sprite> selectedPiece;
+    Vec2 swipeStart; // stays when the gem falls away from under the finger
 };

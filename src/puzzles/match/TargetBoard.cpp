@@ -18,7 +18,7 @@ constexpr float kCountHeight = 235;
 constexpr struct {
     float x[std::size(kOres)];
     float textWidth;
-} kColumns[] = {{{105}, 180}, {{65, 145}, 74}, {{30, 105, 180}, 48}};
+} kColumns[] = {{{105}, 180}, {{65, 145}, 74}, {{40, 105, 170}, 58}};
 
 } // namespace
 

@@ -12,8 +12,9 @@ namespace {
 
 constexpr Size kNeeded{720, 0};
 constexpr Size kCabSize{110, 195}, kWarehouseSize{260, 300};
-constexpr Vec2 kBottom{0.5f, 0};
+constexpr Vec2 kBottom{0.5f, 0}, kKeeperAtStorage{115, 45};
 constexpr float kKeeperAtCart = -15, kKeeperBeyondGate = 65; // further left the cart would hide him
+constexpr float kKeeperInCab = 28;                           // he looks over its parapet
 constexpr int kKeeper = 7306, kWarehouseKeeper = 7312;
 
 Size measure(const PuzzleParts::Picture& picture) {
@@ -46,9 +47,9 @@ MineMatchLook MineMatchLook::choose() {
     }
 
     const float facing = title.isSeaTitle || title.isWaterTitle ? -1 : 1;
-    look.cabKeeper = {figureFile(kKeeper), {kBottom, {0, 7}, -1}, {facing * 0.1f, 0.1f}, "1"};
+    look.cabKeeper = {figureFile(kKeeper), {kBottom, {0, kKeeperInCab}, -1}, {facing * 0.1f, 0.1f}, "1"};
     if (placement == 0)
-        look.storageKeeper = {figureFile(kKeeper), {kBottom, {115, 45}, 1}, {0.12f, 0.12f}, "1"};
+        look.storageKeeper = {figureFile(kKeeper), {kBottom, kKeeperAtStorage, 1}, {0.12f, 0.12f}, "1"};
     const float size = imageSet == 2 && placement == 1 ? 0.08f : 0.096f;
     look.warehouseKeeper = {figureFile(kWarehouseKeeper),
                             {kBottom, {placement == 1 ? kKeeperAtCart : kKeeperBeyondGate, 12}, 1},

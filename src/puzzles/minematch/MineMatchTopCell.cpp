@@ -47,7 +47,8 @@ constexpr float kCartSeconds = 1, kCartWaitSeconds = 0.75f, kCartCoinSeconds = 0
 // -- in design points
 
 constexpr TargetBoard::Style kTargets{.iconHeight = 280, .iconScale = 0.65f, .fontSize = 24};
-constexpr float kScoreScale = 0.8f, kTargetAboveStorage = 150, kMovesAboveStorage = 35;
+constexpr float kScoreScale = 0.8f, kTargetAboveStorage = 150;
+constexpr float kMovesAboveStorage = 90; // the cart passes below
 
 constexpr Picture kBar{kFolder, "progress-bar.png", {360, 50}};
 constexpr float kBarScale = 1.05f, kFillNarrowing = 0.15f, kFillShift = -20;
