@@ -4,7 +4,6 @@
 #include "battle/map/CampaignMap.h"
 #include "battle/result/FightWinLoose.h"
 #include "data/MapData.h"
-#include "data/WinUpdate.h"
 #include "support/MainScreen.h"
 
 // Plays the team battles by touches alone, from the main screen and back to it. The player needs the two
@@ -71,7 +70,6 @@ public:
 
     // Until all its buttons can be reached.
     void letResultSettle() {
-        WinUpdate::finish();
         wait(5.8f);
         game.closeAd();
     }

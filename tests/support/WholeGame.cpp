@@ -3,6 +3,7 @@
 #include "ads/Ads.h"
 #include "core/SettingsKeys.h"
 #include "data/Goal.h"
+#include "data/WinUpdate.h"
 #include "data/records/Database.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
@@ -94,6 +95,7 @@ void WholeGame::launch() {
 }
 
 void WholeGame::step(float seconds) {
+    WinUpdate::finish(); // frames take no real time here: on a busy machine the worker would miss thousands
     Front::beforeFrame(seconds);
     Bench::step(seconds);
     Front::afterFrame();

@@ -51,7 +51,6 @@ constexpr float kLidSeconds = 0.5f;
 constexpr TextSpot kFree{.fontSize = 28, .at = {0.5f, 0}, .shift = {0, -15}};
 constexpr PictureSpot kTick{kFolder, "jump-box-open-marked.png", {0.5f, 0}, {0, -22}};
 constexpr float kOpenFontSize = 24, kLoadingFontSize = 18, kIconMargin = 10;
-constexpr Color kOnGreen{0, 68, 6};
 
 constexpr TextSpot kPrompt{.fontSize = 30, .shift = {0, -165}, .z = 100};
 constexpr TextSpot kOk{.fontSize = 40, .shift = {0, -170}, .z = 100};
@@ -74,7 +73,6 @@ std::shared_ptr<MenuItem> createVideoButton() {
     button->setVideoIcon(folder + "icon-ads-play.png", kIconMargin);
     button->setVideoAdsLoadingIcon(folder + "icon-loading-dot-circle.png", "Loading", kLoadingFontSize,
                                    kIconMargin);
-    button->titleLabel->setColor(kOnGreen);
     return button;
 }
 
