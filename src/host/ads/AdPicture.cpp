@@ -30,10 +30,6 @@ float unit() {
     return std::min(Screen::size().width / kSmallWindow.width, Screen::size().height / kSmallWindow.height);
 }
 
-Vec2 middleOf(const Rect& area) {
-    return {area.x + area.width / 2, area.y + area.height / 2};
-}
-
 Weak<Label> write(Node& parent, const Text& style, const std::string& text, Vec2 middle) {
     const auto label = parent.add(Label::createSystem(text, kFace, style.fontSize * unit()));
     label->setColor(style.color);
@@ -49,7 +45,7 @@ void drawCross(Node& page) {
     const Size size{kCrossBar.width * unit(), kCrossBar.height * unit()};
     for (const float degrees : {kCrossDegrees, -kCrossDegrees}) {
         const auto pivot = page.add(Node::create());
-        pivot->setPosition(middleOf(area));
+        pivot->setPosition(area.center());
         pivot->setRotation(degrees);
         pivot->add(ColorLayer::create(kWhite, size))->setPosition(-size.width / 2, -size.height / 2);
     }
@@ -57,7 +53,7 @@ void drawCross(Node& page) {
 
 std::shared_ptr<Node> createPage(const HostAds::Page& ad) {
     const auto page = ColorLayer::create(kGrey, Screen::size());
-    const Vec2 middle = middleOf(Screen::safeArea());
+    const Vec2 middle = Screen::safeArea().center();
     write(*page, kHeading, ad.heading, middle);
     write(*page, kKind, ad.kind, middle);
     write(*page, kDetail, ad.detail, middle);
@@ -66,7 +62,7 @@ std::shared_ptr<Node> createPage(const HostAds::Page& ad) {
     drawCross(*page);
     if (ad.isVideo && !ad.isCompleted) {
         const Rect cross = AdPicture::crossArea();
-        write(*page, kWarning, "Close now: no reward", {cross.x - kCrossMargin * unit(), middleOf(cross).y})
+        write(*page, kWarning, "Close now: no reward", {cross.x - kCrossMargin * unit(), cross.center().y})
             ->setAnchor({1, 0.5f});
     }
     return page;
@@ -75,7 +71,7 @@ std::shared_ptr<Node> createPage(const HostAds::Page& ad) {
 std::shared_ptr<Node> createBanner() {
     const Rect area{0, Screen::safeArea().y, Screen::size().width, kBannerHeight * unit()};
     const auto banner = ColorLayer::create(kGrey, {area.width, area.top()});
-    write(*banner, kBannerText, "Test banner", middleOf(area));
+    write(*banner, kBannerText, "Test banner", area.center());
     return banner;
 }
 
