@@ -6,6 +6,7 @@
 #include "engine/system/Audio.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/Random.h"
+#include "minigames/EvolveEffect.h"
 #include "minigames/fights/PowerRules.h"
 #include "ui/FighterAnimation.h"
 #include "ui/Objects.h"
@@ -33,7 +34,6 @@ constexpr float kPulseScale = 1.15f, kPulseSeconds = 0.1f;
 constexpr char kCountDownTimer[] = "count down";
 constexpr float kCountDownSeconds = 0.05f;
 
-constexpr int kBurst = 7557; // an effect
 constexpr float kBurstScale = 0.7f;
 constexpr float kGrowsUpAfter = 0.3f;
 constexpr int kStrikeSounds = 3;
@@ -171,12 +171,8 @@ void PowerCreature::showEvolveAnimation() {
     if (!PowerRules::isWorthABurst(power))
         return;
     Audio::playEffect(Folders::kReplaceSoundMinigame + "power-up-derudi.mp3");
-    const auto burst =
-        add(OneTimeAnimation::create(kBurst, Objects::kYoung, true, Folders::kReplaceSkeletalAnimationOther),
-            kBurstLayer);
-    burst->setName("updateAnimation");
+    const auto burst = add(createEvolveEffect(), kBurstLayer);
     burst->setScale(kBurstScale);
-    burst->addBlendMode();
     burst->startNewAnimation(0);
     // Not on the burst, which may have removed itself by then.
     once("grow up", kGrowsUpAfter, [this] {

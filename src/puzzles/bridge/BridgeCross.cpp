@@ -5,6 +5,7 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
+#include "minigames/EvolveEffect.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "puzzles/OneFinger.h"
 #include "puzzles/StoredCounter.h"
@@ -46,7 +47,6 @@ struct CreatureSizes {
 };
 constexpr CreatureSizes kOnLand{1.25f, 1.25f, 1.25f, {}}, kUnderWater{0.5f, 0.8f, 0.5f, {25, -40}};
 constexpr int kWaiting = 5; // its sequence
-constexpr int kEvolveEffect = 7557;
 
 constexpr float kWalkSeconds = 2, kAfterWalkSeconds = 2, kCollapseSeconds = 1;
 constexpr struct {
@@ -278,12 +278,8 @@ void BridgeCross::evolveAnimation() {
     const float scale = creatureSizes().evolved;
     creature = addCreature(*gorge, {kFarBank, {scale, scale}, kLayer},
                            {.age = startsAdult(crossLevel) ? Objects::kLegendary : Objects::kAdult});
-    if (const auto effect = gorge->add(OneTimeAnimation::create(kEvolveEffect, Objects::kYoung, true,
-                                                                Folders::kReplaceSkeletalAnimationOther),
-                                       kEffectLayer)) {
-        effect->setName("updateAnimation");
+    if (const auto effect = gorge->add(createEvolveEffect(), kEffectLayer)) {
         effect->setPosition(kFarBank);
-        effect->addBlendMode();
         effect->startNewAnimation(0);
     }
     playSound("BridgeCross/get-treasure.mp3");

@@ -4,6 +4,7 @@
 #include "core/TagManager.h"
 #include "engine/nodes/Skeleton.h"
 #include "mine/MineParts.h"
+#include "minigames/EvolveEffect.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "puzzles/OneFinger.h"
 #include "puzzles/match/MatchBoard.h"
@@ -55,7 +56,7 @@ constexpr TargetBoard::Style kTargets{.iconHeight = 270, .iconScale = 0.5f, .fon
 constexpr float kTargetScale = 1.05f, kTargetLeftOfMiddle = 200;
 constexpr Vec2 kMovesFromTarget{0, -115};
 
-constexpr int kEvolveEffect = 7557, kEvolveLayer = 100;
+constexpr int kEvolveLayer = 100;
 constexpr Vec2 kEvolvePlace{-15, -40};
 constexpr float kEvolveScale = 0.85f;
 
@@ -173,14 +174,11 @@ void MatchThree::dragEvolve() {
     loadDerudi(Objects::kLegendary);
     field->removeChild(speechBubble);
     playSound("power-up-derudi.mp3");
-    const auto effect = OneTimeAnimation::create(kEvolveEffect, Objects::kYoung, true,
-                                                 Folders::kReplaceSkeletalAnimationOther);
+    const auto effect = createEvolveEffect();
     if (!effect || !creature.body)
         return;
-    effect->setName("updateAnimation");
     effect->setPosition(kEvolvePlace);
     effect->setScale(kEvolveScale);
-    effect->addBlendMode();
     effect->startNewAnimation(0);
     creature.body->add(effect, kEvolveLayer);
 }
