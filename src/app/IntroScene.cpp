@@ -105,7 +105,7 @@ void IntroScene::loadProgressBar(Vec2 place) {
     progressBack->setPosition(place);
     if (const auto bar =
             progressBack->add(Progress::create(Sprite::create(kBarFrame.folder + kBarFilling)))) {
-        bar->setPosition(progressBack->contentSize().width / 2, progressBack->contentSize().height / 2);
+        bar->setPosition(progressBack->contentSize().center());
         bar->run(act::progressFromTo(kSeconds, 0, 100));
     }
 }

@@ -139,7 +139,7 @@ void SampleStage::loadHead() {
     if (auto frame = place(Sprite::create("Replace/Store/progress-bar-bg.png"), {left + 420, top - 140}, 5)) {
         frame->setScale(0.55f);
         bar = frame->add(Progress::create(Sprite::create("Replace/Store/progress-bar.png")));
-        bar->setPosition(frame->contentSize().width / 2, frame->contentSize().height / 2);
+        bar->setPosition(frame->contentSize().center());
         bar->run(act::forever(act::sequence({act::progressTo(5, 100), act::progressTo(1, 0)})));
     }
     const Vec2 corner{left + 110, top - 160};
@@ -193,14 +193,14 @@ std::shared_ptr<TableCell> SampleStage::tableCellAtIndex(TableView& table, int i
         cell = TableCell::create();
     if (auto ground = Sprite::create(kMine + "Store/IdleLevelUp/others-level-up-cell.png")) {
         ground->setContentSize({kRow.width, kRow.height - 6});
-        ground->setPosition(kRow.width / 2, kRow.height / 2);
+        ground->setPosition(kRow.center());
         cell->add(ground);
     }
     auto label = text("Row " + std::to_string(index + 1), 28, {170, kRow.height / 2});
     cell->add(label, 1);
 
     auto button = MenuItem::create("Replace/Button/btn-rect-green.png");
-    button->add(text("Press", 28, {button->contentSize().width / 2, button->contentSize().height / 2}));
+    button->add(text("Press", 28, button->contentSize().center()));
     button->setCallback([this, words = Weak<Label>(label)](MenuItem& item) {
         Audio::playEffect("Replace/Sound/tap-button.mp3");
         item.run(

@@ -42,8 +42,8 @@ std::vector<std::shared_ptr<Node>> compose(const std::string& image) {
         return {};
     const Size size{kPictureWidth, kPictureHeight};
     background->setContentSize(size);
-    background->setPosition(size.width / 2, size.height / 2);
-    subject->setPosition(size.width / 2, size.height / 2);
+    background->setPosition(size.center());
+    subject->setPosition(size.center());
     icon->setAnchor({0, 1});
     icon->setPosition(0, size.height);
     return {background, subject, icon};

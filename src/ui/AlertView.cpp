@@ -55,7 +55,7 @@ bool AlertView::init(const std::string& title, const std::string& message, Alert
     for (Node* node : {static_cast<Node*>(this), contentNode.get()}) {
         node->setContentSize(size);
         node->setAnchor(kMiddle);
-        node->setPosition(size.width / 2, size.height / 2);
+        node->setPosition(size.center());
     }
 
     const Layout layout(*contentNode);

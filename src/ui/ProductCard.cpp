@@ -145,8 +145,7 @@ void ProductCard::loadStarsAndSelection(const DBProductInfo& info, bool unscaled
     selectionShade = loadHidden(layout, kShade, "selShadeSpr");
     selectionMark = loadHidden(layout, kMark, "selMarkSpr");
     if (selectionMark)
-        selectionMark->setPosition(selectionMark->scaledSize().width / 2,
-                                   selectionMark->scaledSize().height / 2);
+        selectionMark->setPosition(selectionMark->scaledSize().center());
 }
 
 std::shared_ptr<Node> StorePanel::loadProductStar(int count, float starWidth, float gap) {
@@ -185,7 +184,7 @@ std::shared_ptr<Node> StorePanel::loadProductIdealAnimSeq(const ProductData& dat
     auto item = MenuItem::create(cardPicture(data.productInfo->element));
     const Size size = item->contentSize();
     item->setName("btnProductInfo");
-    item->setPosition(size.width / 2, size.height / 2);
+    item->setPosition(size.center());
     item->setOpacity(0);
     const auto menu = card->add(Menu::create({item}));
     menu->setName("btnMenu");

@@ -110,7 +110,7 @@ void StorePanel::loadSmallBackground(const std::string& file) {
     if (!sprite)
         return;
     sprite->setScale(application->deviceScale);
-    sprite->setPosition(panelSize.width / 2, panelSize.height / 2);
+    sprite->setPosition(panelSize.center());
     add(sprite);
 }
 

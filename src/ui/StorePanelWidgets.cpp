@@ -118,7 +118,7 @@ std::shared_ptr<MenuItem> StorePanel::createButtonWithTitle(const std::string& n
     auto item = createButton(normal, selected);
     auto label = createLabel(title, size);
     label->setName("lblTitle");
-    label->setPosition(item->contentSize().width / 2, item->contentSize().height / 2);
+    label->setPosition(item->contentSize().center());
     label->setColor(kBlack);
     item->add(label);
     return item;

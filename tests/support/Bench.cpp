@@ -112,8 +112,7 @@ void Bench::back() {
 }
 
 Vec2 Bench::middle(const Node& node) {
-    const Size size = node.contentSize();
-    return node.toWindow({size.width / 2, size.height / 2});
+    return node.toWindow(node.contentSize().center());
 }
 
 void Bench::tap(std::string_view text) {

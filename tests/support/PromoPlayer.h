@@ -38,7 +38,7 @@ inline bool watchAnyAd(WholeGame& game) {
 // With "Free Gems" open: watches that many ads, and closes it.
 inline bool earnFreeGems(WholeGame& game, int videos = 1) {
     for (int i = 0; i < videos; ++i) {
-        game.tap(Vec2{Screen::size().width / 2, Screen::size().height / 2});
+        game.tap(Screen::size().center());
         if (!watchAnyAd(game))
             return false;
     }

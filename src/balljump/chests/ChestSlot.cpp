@@ -15,10 +15,6 @@ constexpr float kWaveSeconds = 0.08f; // from one slot to the next
 constexpr float kBeatSeconds = 0.4f, kRestSeconds = 2;
 constexpr float kHalfTurnSeconds = 0.15f;
 
-Vec2 middleOf(const Node& node) {
-    return {node.contentSize().width / 2, node.contentSize().height / 2};
-}
-
 } // namespace
 
 Weak<ChestSlot> ChestSlot::addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look,
@@ -40,7 +36,7 @@ bool ChestSlot::init(const Look& value, int place) {
 
     chest = add(Sprite::create(), kChestLayer);
     chest->setPicture(look->folder + look->closed);
-    chest->setPosition(middleOf(*this));
+    chest->setPosition(contentSize().center());
     const auto beat = act::sequence({act::scaleTo(kBeatSeconds, look->pulse[0]),
                                      act::scaleTo(kBeatSeconds, look->pulse[1]), act::delay(kRestSeconds)});
     chest->run(act::sequence({act::delay(kWaveSeconds * (place + 1)), act::forever(beat)}));
@@ -57,7 +53,7 @@ void ChestSlot::appearAfter(float seconds) {
 void ChestSlot::openLid() {
     chest->setPicture(look->folder + look->open);
     Audio::playEffect(Folders::kImagesMiniGamePuzzleGame + "box-open.mp3");
-    showFireWork(*chest, middleOf(*chest));
+    showFireWork(*chest, chest->contentSize().center());
 }
 
 const Prize& ChestSlot::showPrize() {

@@ -18,7 +18,7 @@ bool TouchButton::init(const std::string& picture) {
     setAnchor({0.5f, 0.5f});
     if (auto sprite = Sprite::create(picture)) {
         setContentSize(sprite->contentSize());
-        sprite->setPosition(contentSize().width / 2, contentSize().height / 2);
+        sprite->setPosition(contentSize().center());
         addChild(sprite);
     }
     auto report = [this](Event event) {
@@ -66,7 +66,7 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
     rightEnd = contentSize().width / 2 + travel;
     for (const auto& sprite : {offSprite, onSprite, thumbSprite}) {
         sprite->setAnchor({0.5f, 0.5f});
-        sprite->setPosition(contentSize().width / 2, contentSize().height / 2);
+        sprite->setPosition(contentSize().center());
         addChild(sprite);
     }
     onPicture = onSprite;

@@ -95,7 +95,7 @@ void MenuItem::replacePicture(Weak<Node>& place, const std::shared_ptr<Node>& pi
         addChild(child);
 
     picture->setAnchor({0.5f, 0.5f});
-    picture->setPosition(contentSize().width / 2, contentSize().height / 2);
+    picture->setPosition(contentSize().center());
     picture->setColor(color());
     picture->setOpacity(opacity());
     showState();
@@ -106,7 +106,7 @@ void MenuItem::setNormalPicture(const std::shared_ptr<Node>& picture) {
     replacePicture(normal, picture);
     for (Node* other : {selected.get(), disabled.get()})
         if (other)
-            other->setPosition(contentSize().width / 2, contentSize().height / 2);
+            other->setPosition(contentSize().center());
 }
 
 void MenuItem::setSelectedPicture(const std::shared_ptr<Node>& picture) {
@@ -150,7 +150,7 @@ std::shared_ptr<Menu> Menu::create(const std::vector<std::shared_ptr<MenuItem>>&
 bool Menu::init(const std::vector<std::shared_ptr<MenuItem>>& items) {
     Size window = Screen::size();
     setContentSize(window);
-    setPosition(window.width / 2, window.height / 2);
+    setPosition(window.center());
     for (const auto& item : items)
         if (item)
             addChild(item);

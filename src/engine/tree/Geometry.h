@@ -14,6 +14,8 @@ struct Vec2 {
 struct Size {
     float width = 0, height = 0;
 
+    // Counted from the lower left corner.
+    Vec2 center() const { return {width / 2, height / 2}; }
     friend Size operator*(Size a, float factor) { return {a.width * factor, a.height * factor}; }
     friend bool operator==(Size, Size) = default;
 };

@@ -47,7 +47,7 @@ std::shared_ptr<Node> sheet(const std::vector<std::shared_ptr<Node>>& things, in
     const Rect area = Screen::safeArea();
     const auto page = Node::create();
     page->setScale(StorePanel::unitToFit({cell.width * columns, cell.height * rows}));
-    page->setPosition(area.width / 2, area.height / 2);
+    page->setPosition(area.center());
     for (int i = 0; const auto& thing : things) {
         page->add(thing)->setPosition((i % columns - (columns - 1) / 2.f) * cell.width,
                                       ((rows - 1) / 2.f - i / columns) * cell.height);

@@ -442,7 +442,7 @@ void GameHud::showLockChainAnimation(MenuItem& button) {
         return;
     chain->play("1", false);
     chain->setScale(kLockChainScale);
-    chain->setPosition(button.contentSize().width / 2, button.contentSize().height / 2);
+    chain->setPosition(button.contentSize().center());
     chain->run(act::sequence({act::delay(kLockChainSeconds), act::removeSelf()}));
 }
 

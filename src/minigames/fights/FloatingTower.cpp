@@ -49,7 +49,7 @@ constexpr float kBurst = 1, kBurn = 0.5f, kAfterLoss = 1, kAfterWin = 0.5f;
 constexpr float kHandSeconds = 0.75f;
 
 Vec2 pointOf(const Node& node, Vec2 fromMiddle) {
-    return Vec2{node.contentSize().width / 2, node.contentSize().height / 2} + fromMiddle;
+    return node.contentSize().center() + fromMiddle;
 }
 
 void bob(Node& island) {

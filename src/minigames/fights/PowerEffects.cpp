@@ -82,7 +82,7 @@ Weak<Sprite> PowerEffects::addPiece(Node& parent, const std::string& file, Size 
 
 Weak<Sprite> PowerEffects::addGlow(Node& area, const std::string& file) {
     const Size size = area.contentSize();
-    const auto glow = addPiece(area, file, size, {size.width / 2, size.height / 2});
+    const auto glow = addPiece(area, file, size, size.center());
     glow->setName("imgCellHighlight");
     glow->setVisible(false);
     return glow;

@@ -53,12 +53,8 @@ constexpr float kSink = 0.3f, kAfterSink = 0.1f, kCellFade = 0.1f, kFurnish = 0.
 constexpr float kBurn = 0.5f, kAfterLoss = 1, kAfterWin = 0.5f;
 constexpr float kHandSeconds = 0.5f;
 
-Vec2 middleOf(const Node& node) {
-    return {node.contentSize().width / 2, node.contentSize().height / 2};
-}
-
 Weak<Sprite> addToCell(Node& cell, const char* file) {
-    return PowerEffects::addPiece(cell, kFolder + file, cell.contentSize(), middleOf(cell));
+    return PowerEffects::addPiece(cell, kFolder + file, cell.contentSize(), cell.contentSize().center());
 }
 
 // Lost games count too.
@@ -117,7 +113,7 @@ void TowerMinigame::loadPlayerTower() {
     playerBaseCell = addPiece("player-tower-cell-back.png", kCell, {});
     const Size cell = playerBaseCell->scaledSize();
     cellHeight = cell.height;
-    const float x = middleOf(*field).x - kBesideMiddle - cell.width / 2;
+    const float x = field->contentSize().center().x - kBesideMiddle - cell.width / 2;
     playerBaseCell->setPosition(x, kGround + cellHeight / 2);
     addToCell(*playerBaseCell, "player-tower-cell.png");
 
@@ -139,7 +135,7 @@ void TowerMinigame::loadEnemyTower(const PowerLevel& level) {
 
 void TowerMinigame::loadEnemyCell(const PowerLevel::Enemy& enemy, bool hasCoins) {
     const auto cell = addPiece("tower-cell-back.png", kCell, {});
-    cell->setPosition(middleOf(*field).x + kBesideMiddle + cell->scaledSize().width / 2,
+    cell->setPosition(field->contentSize().center().x + kBesideMiddle + cell->scaledSize().width / 2,
                       kGround + (board.enemies.size() + 0.5f) * cellHeight);
     addToCell(*cell, "tower-cell.png")->setName("imgCell");
     if (hasCoins)
@@ -157,7 +153,7 @@ void TowerMinigame::loadEnemyCell(const PowerLevel::Enemy& enemy, bool hasCoins)
 Weak<PowerCreature> TowerMinigame::loadEnemy(Node& cell, int productId, int power, float x) {
     const auto creature =
         cell.add(PowerCreature::create(productId, power, kEnemyLook, application->isWaterTitle), kEnemyLayer);
-    creature->setPosition(middleOf(cell) + Vec2{x, kEnemyFeet});
+    creature->setPosition(cell.contentSize().center() + Vec2{x, kEnemyFeet});
     creature->showEnemyNumber(cell, kNumberLayer);
     return creature;
 }

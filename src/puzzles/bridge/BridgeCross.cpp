@@ -97,7 +97,7 @@ bool BridgeCross::init() {
     }
     const auto field = addField(kNeeded);
     gorge = field->add(Node::create());
-    gorge->setPosition(field->contentSize().width / 2, field->contentSize().height / 2);
+    gorge->setPosition(field->contentSize().center());
     const Rect window = windowIn(*field);
     const Vec2 toCorner = Vec2{window.x, window.y} - gorge->position() - kBridgeAt;
     bridge = gorge->add(PatternBridge::create(crossLevel, toCorner), kLayer);

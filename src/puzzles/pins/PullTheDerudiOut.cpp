@@ -89,8 +89,7 @@ bool PullTheDerudiOut::init() {
 }
 
 void PullTheDerudiOut::loadBgFrontLayer() {
-    const Size size = backgroundSprite->contentSize();
-    addPicture(*backgroundSprite, kFrontLayer, {.at = {size.width / 2, size.height / 2}, .z = 1});
+    addPicture(*backgroundSprite, kFrontLayer, {.at = backgroundSprite->contentSize().center(), .z = 1});
     loadFishes();
     every("loadFishes", kShoalPeriod, [this] { loadFishes(); });
 }

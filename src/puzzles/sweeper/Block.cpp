@@ -19,13 +19,9 @@ constexpr int kCoverLayer = 1, kFlagLayer = 2;
 bool Block::init() {
     const auto back = addPicture(*this, kBack, {});
     setContentSize(back->contentSize());
-    back->setPosition(middle());
-    cover = addPicture(*this, kCover, {.at = middle(), .z = kCoverLayer});
+    back->setPosition(contentSize().center());
+    cover = addPicture(*this, kCover, {.at = contentSize().center(), .z = kCoverLayer});
     return true;
-}
-
-Vec2 Block::middle() const {
-    return {contentSize().width / 2, contentSize().height / 2};
 }
 
 void Block::uncover(int value) {
@@ -35,12 +31,12 @@ void Block::uncover(int value) {
     shownValue = value;
     const std::string file = value == Minefield::kMine ? "bomb.png" : std::to_string(value) + ".png";
     if (value != 0)
-        addPicture(*this, {kFolder, file.c_str()}, {middle()});
+        addPicture(*this, {kFolder, file.c_str()}, {contentSize().center()});
 }
 
 void Block::setFlagged(bool isFlagged) {
     if (!isFlagged)
         removeChild(std::exchange(flag, nullptr));
     else if (!flag)
-        flag = addPicture(*this, kFlag, {.at = middle(), .z = kFlagLayer});
+        flag = addPicture(*this, kFlag, {.at = contentSize().center(), .z = kFlagLayer});
 }

@@ -20,8 +20,6 @@ public:
     void setFlagged(bool isFlagged);
     bool isFlagged() const { return flag; }
 
-    Vec2 middle() const;
-
 private:
     int shownValue = 0;
     Weak<Sprite> cover, flag;

@@ -143,7 +143,7 @@ void MineSweeperBoard::loadDerudi() {
 }
 
 void MineSweeperBoard::createBoard(const Kind& kind) {
-    const Vec2 middle{field->contentSize().width / 2, field->contentSize().height / 2};
+    const Vec2 middle = field->contentSize().center();
     loadPlates(*addPicture(*field, kBoard, {middle + kBoardShift}), kind.mines);
 
     minefield.emplace(kind.side, kind.mines);
@@ -175,7 +175,7 @@ void MineSweeperBoard::loadProgressBar() {
     bar->setPosition(Vec2{cage->position().x, cage->boundingBox().y - size.height / 2} + kBarFromCage);
     if (const auto fill = Sprite::create(kFolder + "progressFill.png")) {
         progressFill = bar->add(Progress::create(fill));
-        progressFill->setPosition(size.width / 2, size.height / 2);
+        progressFill->setPosition(size.center());
     }
     progressIcon = addPicture(*bar, kBarIcon, {});
     progressIcon->setPosition(size.width - progressIcon->contentSize().width / 2 + kIconOverhang,
