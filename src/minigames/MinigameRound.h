@@ -9,18 +9,17 @@ class StorePanel;
 
 // A member of every minigame. It does the steps marked * of the contract that all of them keep:
 //
-//   Made       The game is a full-screen `StorePanel` whose `create()` takes no argument. It reads its level
-//              from a settings key of its own, and its creature from
-//              `PlayerSelection::getSelectedProductId()`. It needs no hub, so it opens in the gallery.
-//   Opened   * The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
-//   sends
-//              its own events. It has no cross.
-//   Level won  The game stores its next level and calls `PlayerSelection::updateMinigameProgress()`, once.
-//              Before or after the end: the panel reads the counter only when it is left. A loss stores no
-//              level, so the retry plays the same.
-//   Ended    * `MinigameGameOver` takes the game's place. Only the first end counts.
-//   Closed   * In whatever way: the flag is cleared, and the mine's music plays again if it was replaced.
-//              Nothing of the game runs on.
+// - Made: The game is a full-screen `StorePanel` whose `create()` takes no argument. It reads its level from
+//   a `StoredCounter` of its own, and its creature from `PlayerSelection::getSelectedProductId()`. It needs
+//   no hub, so it opens in the gallery.
+// - Opened (*): The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
+//   sends its own events. It has no cross.
+// - Level won: The game stores its next level with `StoredCounter::writeWin`, once. Before or after the end:
+//   the panel reads the hub's count of wins only when it is left. A loss stores no level, so the retry plays
+//   the same.
+// - Ended (*): `MinigameGameOver` takes the game's place. Only the first end counts.
+// - Closed (*): In whatever way: the flag is cleared, and the mine's music plays again if it was replaced.
+//   Nothing of the game runs on.
 //
 // A game never pays, shows no ad and never opens the hub. The panel does: it pays a win, doubles it, retries
 // a loss, and leads to hub or mine.

@@ -2,6 +2,7 @@
 
 #include "core/Folders.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/system/Settings.h"
 #include "engine/tree/Random.h"
 #include "minigames/fights/PowerEffects.h"
 #include "minigames/fights/PowerRules.h"
@@ -11,6 +12,7 @@
 namespace {
 
 constexpr Folder kFolder = Folders::kImagesMiniGameFloatingTower;
+constexpr char kProgressKey[] = "Float_Minigame_Progress_"; // a copy of the level; nobody reads it
 
 // -- from the middle of the field
 
@@ -70,7 +72,7 @@ bool FloatingTower::init() {
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("MiniGameBattlePlay");
     field = addField(kField);
 
-    const PowerLevel level = PowerLevels::floatingTower(kLevel.stored());
+    const PowerLevel level = PowerLevels::floatingTower(kLevel.read());
     loadEnemyTower(level);
     playerIsland = addIsland(kPlayerIsland, kPlayerIslandLayer)->position();
     board.placePlayer(
@@ -79,7 +81,7 @@ bool FloatingTower::init() {
         playerIsland + kHome, kPlayerLayer);
     board.player->face(PowerCreature::kRight);
     board.listen({.takesTaps = false}, [this](PowerBoard::Choice choice) { startBattle(choice.enemy); });
-    if (kLevel.stored() <= 1) {
+    if (kLevel.read() <= 1) {
         tutorial = PowerTutorial::addTo(*field);
         tutorial->showHand(*board.player, board.weakest(), kHandSeconds, kHand);
     }
@@ -181,6 +183,8 @@ void FloatingTower::updatePlayerNode() {
     board.player->showEvolveAnimation();
     if (!board.isCleared())
         return once("next move", kBurst, [this] { board.allowMoves(); });
-    kLevel.advance();
+    const int level = PowerLevels::nextWithoutEnd(kLevel.read());
+    Settings::setInt(kProgressKey, level);
+    kLevel.writeWin(level);
     once("won", kAfterWin, [this] { round.end(true); });
 }

@@ -21,8 +21,7 @@ public:
     void onTouchEnded(const Touch& touch) override { board.touchEnded(touch); }
     void onTouchCancelled(const Touch& touch) override { board.touchCancelled(touch); }
 
-    static constexpr LevelCounter kLevel{"Float_Tower_Minigame_Level_", PowerLevels::nextWithoutEnd,
-                                         "Float_Minigame_Progress_"};
+    static constexpr StoredCounter kLevel{"Float_Tower_Minigame_Level_", 1};
 
 private:
     Weak<Sprite> addIsland(Vec2 fromMiddle, int z);

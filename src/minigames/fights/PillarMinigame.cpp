@@ -83,7 +83,7 @@ bool PillarMinigame::init() {
     loadBackground(kFolder + "bg-1.png");
     PowerEffects::driftClouds(backgroundSprite, Folders::kImagesMiniGameTapTower + "cloud.png");
     field = addField(kField);
-    loadContents(PowerLevels::ladder(kLevel.stored(), PowerEffects::isAquatic()));
+    loadContents(PowerLevels::ladder(kLevel.read(), PowerEffects::isAquatic()));
     board.listen({.dropReach = kDropReach}, [this](PowerBoard::Choice choice) { placePlayer(choice); });
     showTutorial();
 
@@ -163,7 +163,7 @@ void PillarMinigame::showTutorial() {
     tutorial = PowerTutorial::addTo(*field);
     tutorial->showTutorialText(kTutorial.lesson(),
                                {kTextX, board.enemies[boss].area->position().y + kTextAbovePillar});
-    if (kLevel.stored() == 1)
+    if (kLevel.read() == 1)
         tutorial->showHand(*board.player, board.weakest(), kHandSeconds);
 }
 
@@ -186,7 +186,7 @@ void PillarMinigame::placePlayer(PowerBoard::Choice choice) {
 
 void PillarMinigame::startBattle(int index) {
     const bool isWon = board.decide(board.enemy(index));
-    if (isWon || kLevel.stored() == 1)
+    if (isWon || kLevel.read() == 1)
         field->removeChild(tutorial);
     isWon ? loadPlayerAttackAnimation(index) : loadEnemyAttackAnimation(index);
 }
@@ -246,7 +246,7 @@ void PillarMinigame::updatePlayerNode() {
     board.player->showEvolveAnimation();
     if (!board.isCleared())
         return;
-    kLevel.advance();
+    kLevel.writeWin(PowerLevels::nextFromOne(kLevel.read()));
     once("won", kAfterWin, [this] {
         kTutorial.advance();
         round.end(true);

@@ -20,8 +20,9 @@ public:
     void onTouchEnded(const Touch& touch) override { board.touchEnded(touch); }
     void onTouchCancelled(const Touch& touch) override { board.touchCancelled(touch); }
 
-    static constexpr LevelCounter kLevel{"Pillar_Minigame_Level_", PowerLevels::nextFromOne};
-    static constexpr TutorialCounter kTutorial{"Pillar_Minigame_Tutorial", PowerTutorial::kLessonCount};
+    static constexpr StoredCounter kLevel{"Pillar_Minigame_Level_", 1};
+    static constexpr TutorialCounter kTutorial{{"Pillar_Minigame_Tutorial", 1, 1},
+                                               PowerTutorial::kLessonCount};
 
 private:
     void loadContents(const PowerLevel& level);

@@ -2,8 +2,6 @@
 
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
-#include "engine/system/Settings.h"
-#include "minigames/hub/PlayerSelection.h"
 
 #include <algorithm>
 #include <limits>
@@ -86,8 +84,6 @@ constexpr const char* kLadder[PowerLevels::kLadderCount] = {
 constexpr int kLadderCreatures[] = {2988, 2856, 2869, 2406, 2317, 2844, 2338, 2817, 2819};
 constexpr int kAquaticLadderCreatures[] = {2809, 2813, 2862, 2854, 2827, 2811, 2359, 2817, 2819};
 
-constexpr int kLevelRound = 10'000;
-
 PowerLevel read(const char* text, std::span<const int> creatures) {
     const auto items = GameApplication::componentsSeparatedByWord(text, ",");
     PowerLevel level{Numbers::toInt(items[0]), {}};
@@ -129,32 +125,18 @@ int PowerLevels::nextFromOne(int stored) {
 }
 
 int PowerLevels::nextFromZero(int stored) {
-    return (std::max(stored, 1) % kLevelRound + 1) % kLevelRound;
+    return (std::max(stored, 1) % StoredCounter::kRound + 1) % StoredCounter::kRound;
 }
 
 int PowerLevels::nextWithoutEnd(int stored) {
     return stored < 0 || stored == std::numeric_limits<int>::max() ? 2 : stored + 1;
 }
 
-int LevelCounter::stored() const {
-    return Settings::getInt(key, 1);
-}
-
-void LevelCounter::advance() const {
-    const int level = next(stored());
-    Settings::setInt(key, level);
-    if (copyKey)
-        Settings::setInt(copyKey, level);
-    PlayerSelection::updateMinigameProgress(); // flushes all of it as one
-}
-
 int TutorialCounter::lesson() const {
-    return std::max(Settings::getInt(key, 1), 1) - 1;
+    return stored.read() - 1;
 }
 
 void TutorialCounter::advance() const {
-    if (!isRunning())
-        return;
-    Settings::setInt(key, lesson() + 2); // the stored number counts from 1
-    Settings::flush();
+    if (isRunning())
+        stored.write(stored.read() + 1);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "minigames/StoredCounter.h"
+
 #include <vector>
 
 struct PowerLevel {
@@ -32,20 +34,9 @@ int nextWithoutEnd(int stored);
 
 } // namespace PowerLevels
 
-// The stored level of one game.
-struct LevelCounter {
-    const char* key;
-    int (*next)(int stored);
-    const char* copyKey = nullptr; // gets the same value; nobody reads it
-
-    int stored() const;
-    // Also counts the win for the hub.
-    void advance() const;
-};
-
 // How many wins a game's tutorial has seen.
 struct TutorialCounter {
-    const char* key;
+    StoredCounter stored; // counts from 1
     int lessonCount;
 
     // From 0.

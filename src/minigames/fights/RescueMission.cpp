@@ -72,7 +72,7 @@ bool RescueMission::init() {
     field = addField(kField);
     scene = field->add(ClipNode::create(windowIn(*field)))->add(Node::create());
     loadBG();
-    loadContents(PowerLevels::ladder(kLevel.stored(), application->isSeaTitle || isTankTitle()));
+    loadContents(PowerLevels::ladder(kLevel.read(), application->isSeaTitle || isTankTitle()));
     board.listen({.dropReach = kDropReach}, [this](PowerBoard::Choice choice) { placePlayer(choice.enemy); });
     showTutorial();
 
@@ -152,7 +152,7 @@ void RescueMission::placePlayer(int index) {
 
 void RescueMission::startBattle(int index) {
     const bool isWon = board.decide(board.enemy(index));
-    if (isWon || kLevel.stored() == 1)
+    if (isWon || kLevel.read() == 1)
         scene->removeChild(tutorial);
     isWon ? loadPlayerAttackAnimation(index) : loadEnemyAttackAnimation(index);
 }
@@ -228,7 +228,7 @@ void RescueMission::loadEnemyAttackAnimation(int index) {
 void RescueMission::updatePlayerNode(int index) {
     board.player->showEvolveAnimation();
     if (index == caged) { // and those who still stand are no longer fought
-        kLevel.advance();
+        kLevel.writeWin(PowerLevels::nextFromOne(kLevel.read()));
         return once("won", kAfterWin, [this] {
             kTutorial.advance();
             round.end(true);

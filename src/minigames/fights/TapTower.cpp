@@ -71,7 +71,7 @@ bool TapTower::init() {
     field = addField(kField);
     loadRavine();
 
-    const PowerLevel level = PowerLevels::tapTower(kLevel.stored(), PowerEffects::isAquatic());
+    const PowerLevel level = PowerLevels::tapTower(kLevel.read(), PowerEffects::isAquatic());
     loadPlayerTower(level.power);
     for (const PowerLevel::Enemy& enemy : level.enemies)
         loadLedge(enemy, &enemy == &level.enemies.back());
@@ -141,7 +141,7 @@ void TapTower::loadLedge(const PowerLevel::Enemy& enemy, bool isBoss) {
 // -- the tutorial: a lesson for each of the first fights
 
 void TapTower::loadTutorial() {
-    if (kLevel.stored() > 1 || !kTutorial.isRunning())
+    if (kLevel.read() > 1 || !kTutorial.isRunning())
         return;
     tutorial = PowerTutorial::addTo(*field);
     tutorial->showTutorialText(0, kTextPlace);
@@ -241,7 +241,7 @@ void TapTower::updatePlayerNode() {
     board.player->showEvolveAnimation();
     if (!board.isCleared())
         return;
-    kLevel.advance();
+    kLevel.writeWin(PowerLevels::nextFromZero(kLevel.read()));
     kTutorial.advance();
     once("won", kAfterWin, [this] { round.end(true); });
 }

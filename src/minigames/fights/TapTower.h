@@ -20,8 +20,8 @@ public:
     void onTouchEnded(const Touch& touch) override { board.touchEnded(touch); }
     void onTouchCancelled(const Touch& touch) override { board.touchCancelled(touch); }
 
-    static constexpr LevelCounter kLevel{"Tap_Tower_Minigame_Level_", PowerLevels::nextFromZero};
-    static constexpr TutorialCounter kTutorial{"TapTower_Minigame_Tutorial", 1};
+    static constexpr StoredCounter kLevel{"Tap_Tower_Minigame_Level_", 1};
+    static constexpr TutorialCounter kTutorial{{"TapTower_Minigame_Tutorial", 1, 1}, 1};
 
 private:
     void loadRavine();

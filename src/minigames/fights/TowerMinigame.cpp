@@ -75,7 +75,7 @@ bool TowerMinigame::init() {
     loadBackground(kFolder + "minigame-bg.png");
     PowerEffects::driftClouds(backgroundSprite, Folders::kImagesIdleGameBackground + "cloud.png");
 
-    const PowerLevel level = PowerLevels::tower(kLevel.stored());
+    const PowerLevel level = PowerLevels::tower(kLevel.read());
     cellScale = level.enemies.size() < kFewCells ? kFewCellsScale : 1;
     const float towerHeight = (level.enemies.size() * kCell.height + kRoof.height) * cellScale;
     field = addField({kFieldWidth, kGround + towerHeight + kSkyAboveRoof});
@@ -159,7 +159,7 @@ Weak<PowerCreature> TowerMinigame::loadEnemy(Node& cell, int productId, int powe
 }
 
 void TowerMinigame::loadTutorial() {
-    const int lesson = std::max(kLevel.stored(), 1) - 1;
+    const int lesson = std::max(kLevel.read(), 1) - 1;
     if (lesson >= PowerTutorial::kLessonCount || !kTutorial.isRunning())
         return;
     tutorial = PowerTutorial::addTo(*field);
@@ -294,7 +294,7 @@ void TowerMinigame::updatePlayerNode() {
     board.player->showEvolveAnimation();
     if (!board.isCleared())
         return;
-    kLevel.advance();
+    kLevel.writeWin(PowerLevels::nextFromOne(kLevel.read()));
     kTutorial.advance();
     once("won", kAfterWin, [this] { loadGameOverPanel(true); });
 }

@@ -22,8 +22,9 @@ public:
     void onTouchEnded(const Touch& touch) override { board.touchEnded(touch); }
     void onTouchCancelled(const Touch& touch) override { board.touchCancelled(touch); }
 
-    static constexpr LevelCounter kLevel{"Tower_Minigame_Level_", PowerLevels::nextFromOne};
-    static constexpr TutorialCounter kTutorial{"Tower_Minigame_Tutorial", PowerTutorial::kLessonCount};
+    static constexpr StoredCounter kLevel{"Tower_Minigame_Level_", 1};
+    static constexpr TutorialCounter kTutorial{{"Tower_Minigame_Tutorial", 1, 1},
+                                               PowerTutorial::kLessonCount};
 
 private:
     void loadPlayerTower();

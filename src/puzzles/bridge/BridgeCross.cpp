@@ -6,9 +6,8 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
 #include "minigames/EvolveEffect.h"
-#include "minigames/hub/PlayerSelection.h"
+#include "minigames/StoredCounter.h"
 #include "puzzles/OneFinger.h"
-#include "puzzles/StoredCounter.h"
 #include "puzzles/bridge/PatternBrick.h"
 #include "puzzles/bridge/PatternBrickBtn.h"
 #include "puzzles/bridge/PatternBridge.h"
@@ -287,7 +286,6 @@ void BridgeCross::evolveAnimation() {
 
 void BridgeCross::gameWin() {
     kLevel.write(crossLevel + 1);
-    kWins.write((kWins.read() + 1) % StoredCounter::kRound);
-    PlayerSelection::updateMinigameProgress();
+    kWins.writeWin((kWins.read() + 1) % StoredCounter::kRound);
     round.end(true);
 }

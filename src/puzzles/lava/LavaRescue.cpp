@@ -3,9 +3,8 @@
 #include "engine/nodes/Skeleton.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
-#include "minigames/hub/PlayerSelection.h"
+#include "minigames/StoredCounter.h"
 #include "puzzles/PuzzleParts.h"
-#include "puzzles/StoredCounter.h"
 #include "puzzles/lava/LavaRules.h"
 
 using namespace PuzzleParts;
@@ -55,8 +54,7 @@ int LavaRescue::getLavaRescueLevel() {
 }
 
 void LavaRescue::setLavaRescueLevel(int level) {
-    kLevel.write(level);
-    PlayerSelection::updateMinigameProgress();
+    kLevel.writeWin(level);
 }
 
 bool LavaRescue::init() {

@@ -5,7 +5,6 @@
 #include "engine/nodes/Skeleton.h"
 #include "mine/MineParts.h"
 #include "minigames/EvolveEffect.h"
-#include "minigames/hub/PlayerSelection.h"
 #include "puzzles/OneFinger.h"
 #include "puzzles/match/MatchBoard.h"
 #include "puzzles/match/MovesRing.h"
@@ -72,8 +71,7 @@ constexpr float kEvolveSeconds = 0.25f, kWinSeconds = 1.05f, kLossSeconds = 0.25
 } // namespace
 
 void MatchThree::setMatchThreeLevel(int level) {
-    kLevel.write(level);
-    PlayerSelection::updateMinigameProgress();
+    kLevel.writeWin(level);
 }
 
 bool MatchThree::init() {

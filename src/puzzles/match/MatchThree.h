@@ -1,8 +1,8 @@
 #pragma once
 
 #include "minigames/MinigameRound.h"
+#include "minigames/StoredCounter.h"
 #include "puzzles/PuzzleParts.h"
-#include "puzzles/StoredCounter.h"
 #include "puzzles/match/MatchRules.h"
 #include "ui/StorePanel.h"
 

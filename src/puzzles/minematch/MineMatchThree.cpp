@@ -4,7 +4,6 @@
 #include "engine/nodes/ScrollView.h"
 #include "engine/tree/Random.h"
 #include "engine/tree/Screen.h"
-#include "minigames/hub/PlayerSelection.h"
 #include "puzzles/OneFinger.h"
 #include "puzzles/match/MatchBoard.h"
 #include "puzzles/match/MovesRing.h"
@@ -34,8 +33,7 @@ constexpr float kJailSeconds = 0.5f, kWinSeconds = 2, kLossSeconds = 0.25f;
 } // namespace
 
 void MineMatchThree::setMineMatchThreeLevel(int level) {
-    kLevel.write(level);
-    PlayerSelection::updateMinigameProgress();
+    kLevel.writeWin(level);
 }
 
 bool MineMatchThree::init() {

@@ -3,9 +3,8 @@
 #include "core/GameApplication.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
-#include "minigames/hub/PlayerSelection.h"
+#include "minigames/StoredCounter.h"
 #include "puzzles/Burst.h"
-#include "puzzles/StoredCounter.h"
 #include "puzzles/pins/PullThePinLevels.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -95,8 +94,7 @@ int PullThePin::getPullThePinLevel() {
 }
 
 void PullThePin::setPullThePinLevel(int value) {
-    kWins.write(value % StoredCounter::kRound);
-    PlayerSelection::updateMinigameProgress();
+    kWins.writeWin(value % StoredCounter::kRound);
 }
 
 bool PullThePin::init() {

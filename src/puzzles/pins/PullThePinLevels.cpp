@@ -5,8 +5,7 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
-#include "minigames/hub/PlayerSelection.h"
-#include "puzzles/StoredCounter.h"
+#include "minigames/StoredCounter.h"
 #include "puzzles/pins/PinLevels.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -75,8 +74,7 @@ int PullThePinLevels::getPullThePinLevelsLevel() {
 }
 
 void PullThePinLevels::setPullThePinLevelsLevel(int value) {
-    kCounter.write(value % StoredCounter::kRound);
-    PlayerSelection::updateMinigameProgress();
+    kCounter.writeWin(value % StoredCounter::kRound);
 }
 
 void PullThePinLevels::updatePullThePinLevelsLevel() {

@@ -6,7 +6,6 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
-#include "minigames/hub/PlayerSelection.h"
 #include "puzzles/OneFinger.h"
 #include "puzzles/PuzzleParts.h"
 #include "puzzles/sweeper/Block.h"
@@ -99,8 +98,7 @@ std::string withoutHours(int seconds) {
 } // namespace
 
 void MineSweeperBoard::setMineSweeperLevel(int level) {
-    kLevel.write(level);
-    PlayerSelection::updateMinigameProgress();
+    kLevel.writeWin(level);
 }
 
 int MineSweeperBoard::getBestScore() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "minigames/MinigameRound.h"
-#include "puzzles/StoredCounter.h"
+#include "minigames/StoredCounter.h"
 #include "puzzles/sweeper/Minefield.h"
 #include "ui/StorePanel.h"
 

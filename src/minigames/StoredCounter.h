@@ -2,7 +2,7 @@
 
 #include <limits>
 
-// A puzzle's level or count in the settings.
+// A minigame's level or count in the settings.
 struct StoredCounter {
     // Counts of wins begin anew there.
     static constexpr int kRound = 10'000;
@@ -12,6 +12,7 @@ struct StoredCounter {
     int lowest = 0, highest = std::numeric_limits<int>::max() - 1;
 
     int read() const;
-    // Flushes.
+    // Both flush. The second also counts a win for the hub, in the same flush.
     void write(int value) const;
+    void writeWin(int value) const;
 };

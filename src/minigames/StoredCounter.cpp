@@ -1,6 +1,7 @@
-#include "puzzles/StoredCounter.h"
+#include "minigames/StoredCounter.h"
 
 #include "engine/system/Settings.h"
+#include "minigames/hub/PlayerSelection.h"
 
 int StoredCounter::read() const {
     const int value = Settings::getInt(key, fallback);
@@ -10,4 +11,9 @@ int StoredCounter::read() const {
 void StoredCounter::write(int value) const {
     Settings::setInt(key, value);
     Settings::flush();
+}
+
+void StoredCounter::writeWin(int value) const {
+    Settings::setInt(key, value);
+    PlayerSelection::updateMinigameProgress();
 }
