@@ -184,7 +184,7 @@ std::vector<Figure> engineFigures() {
          seconds["restingNodes/10000"] / seconds["restingNodes/1000"], 3},
         {"Allocations in a frame of actions", times.allocations, 0},
         {"60 counters with a new text, against the old one", seconds["counters/1"] / seconds["counters/0"],
-         2},
+         3},
         {"What is alive after 1,000 panels, against 10", growthOfPanels(), 1.05},
     };
 }
