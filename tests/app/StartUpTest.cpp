@@ -140,13 +140,20 @@ TEST(StartUp, UsesTheLastCopyOfMissingContent) {
     EXPECT_TRUE(game.app.contentDatabase && game.app.jointsDatabase);
 }
 
-TEST(StartUp, LeavesTheSaveCompleteWithoutItsLogInTheBackground) {
+TEST(StartUp, TheBackgroundLeavesSaveAndSettingsCompleteAndTheSoundWaiting) {
     WholeGame game;
     Resources::sharedManager()->addResource(Resources::kGems, 5, true);
     const std::string log = Files::writableFolder() + "scores.sqlite-wal";
     EXPECT_GT(fs::file_size(log), 0u);
+    Settings::setInt("lastWord", 7);
+    Audio::record(true);
     game.enterBackground();
     EXPECT_EQ(fs::file_size(log), 0u);
+    Settings::reload();
+    EXPECT_EQ(Settings::getInt("lastWord"), 7);
+    game.enterForeground();
+    EXPECT_EQ(Audio::recorded(),
+              (std::vector<std::string>{"pause music", "pause effects", "resume music", "resume effects"}));
 }
 
 TEST(GameNode, NotesEveryFifteenSecondsThatThePlayerWasSeen) {

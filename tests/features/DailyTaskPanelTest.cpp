@@ -5,8 +5,10 @@
 #include "support/DailyPlayer.h"
 #include "support/PreparedSaves.h"
 #include "ui/Counters.h"
+#include "ui/HudLayers.h"
 #include "ui/ResourceFlyAnimation.h"
 #include "ui/WalletBars.h"
+#include "upgrades/IdleLevelUp.h"
 
 #include <sqlite3.h>
 
@@ -163,13 +165,19 @@ TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
 }
 
 TEST(DailyTaskPanel, PlayClosesItAndLeadsToWhereTheTaskIsDone) {
-    Fair game;
+    Fair game(1000, "500");
     const auto fullScreens = [&] {
         return std::ranges::count_if(game.all<StorePanel>(), &StorePanel::coversMainScreen);
     };
     open(game);
     press(game, "Play"); // level-ups
     EXPECT_EQ(fullScreens(), 0);
+    giveCreature(game, 1, 2808);
+    game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel);
+    game.step();
+    tapButton(game, "btnLevelUp");
+    EXPECT_EQ(saved("SELECT task_complete FROM active_daily_task WHERE task_id=1"), "1");
+    IdleLevelUp::sharedManager()->removeFromParent();
     game.finish(1);
     open(game);
     press(game, "Play"); // a battle

@@ -38,17 +38,19 @@ TEST(ElevatorAssistant, SharesTheBoxesWithElevatorAndBuilderAndLosesNoCoinInTenM
          .adsReady = true});
     const long long load =
         std::stoll(ClickerCalculation::getStringValueForData(ControlNode::cellAt(0)->strength.capacity));
-    long long expected = allCoins();
+    long long expected = allCoins(), heaviest = 0;
     hireAssistant(game);
     EXPECT_TRUE(named(game, "btnAssistant").empty());
     for (int step = 0; step < 602 * 4; ++step) {
         if (step == 50)
             ControlNode::sharedManager()->builder->startCollectCoin(0);
         game.step(0.25f);
+        heaviest = std::max(heaviest, stored("assistant_coin"));
         if (allCoins() != expected) {
             ASSERT_EQ(allCoins(), expected += load) << "only a dropped load changes the sum; step " << step;
         }
     }
+    EXPECT_EQ(BigNumber(std::to_string(heaviest)), MineBooks::storage().getWorkerCapacity(1));
     EXPECT_EQ(held(3002), 0) << "the elevator does not go to a shaft without a creature";
     EXPECT_GT(stored("builder_coin"), 0);
     EXPECT_EQ(stored("assistant_coin"), 0);
