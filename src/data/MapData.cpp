@@ -229,6 +229,10 @@ int MapData::writeWin(int mapId, int battleId) {
     return next;
 }
 
+bool MapData::isFirstCampaignWon() {
+    return !search(kFirstCampaign).current;
+}
+
 int MapData::getLastCompleteBattleNumber() {
     getCurrentMapData(false);
     return lastCompleteBattleId;

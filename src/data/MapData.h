@@ -44,6 +44,8 @@ public:
 
     // -- progress in the first campaign
 
+    // Then only the war has battles left to fight.
+    static bool isFirstCampaignWon();
     // The battle that the latest search passed last, -1 before the first win.
     static int getLastCompleteBattleNumber();
     // The battle before the current one; null when there is none, or no current one.

@@ -1,7 +1,9 @@
+#include "battle/map/MapDesignCampaign2.h"
 #include "data/DailyTaskData.h"
 #include "data/records/DBUserInfo.h"
 #include "engine/tree/Clock.h"
 #include "host/MineWords.h"
+#include "support/BattlePlayer.h"
 #include "support/DailyPlayer.h"
 #include "support/PreparedSaves.h"
 #include "ui/Counters.h"
@@ -183,6 +185,25 @@ TEST(DailyTaskPanel, PlayClosesItAndLeadsToWhereTheTaskIsDone) {
     press(game, "Play"); // a battle
     EXPECT_FALSE(isOpen(game));
     EXPECT_EQ(fullScreens(), 1);
+}
+
+TEST(DailyTaskPanel, TheWarTakesOverTheBattleTaskOnceTheFirstCampaignIsWon) {
+    for (const auto& [battlesWon, warsWon] : {std::pair{59, 0}, {60, 0}, {60, 20}}) {
+        SCOPED_TRACE(testing::Message() << battlesWon << " battles, " << warsWon << " of the war");
+        Fair game;
+        BattlePlayer player(game);
+        player.giveCreatures(6, 200);
+        MapData::setCompleteMapDataToBattle(battlesWon);
+        for (int won = 1; won <= warsWon; ++won)
+            MapData::writeWin(5, 2000 + won);
+        game.finish(1);
+        open(game);
+        press(game, "Play");
+        EXPECT_EQ(!!player.shows<MapDesignCampaign2>(), battlesWon == 60);
+        player.closeMap();
+        ASSERT_TRUE(player.fight(MapData::kSecondCampaign));
+        EXPECT_EQ(DailyTaskData::getDailyTaskData(3)->isComplete(), battlesWon == 60);
+    }
 }
 
 TEST(DailyTaskPanel, AVideoTaskCountsOnlyAWholeVideo) {

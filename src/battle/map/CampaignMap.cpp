@@ -87,7 +87,7 @@ bool CampaignMap::initMap(const Look& campaignLook, std::shared_ptr<MapData> map
         loadBattle(index, isNew && index == current);
     if (isNew)
         playUnlock(current);
-    scrollTo(std::max(current, 0));
+    scrollTo(std::max(highlightedBattle(), 0));
     return true;
 }
 

@@ -47,5 +47,8 @@ void CampaignProgress::updateBattleCampaign(int mapId, int battleId, std::functi
 }
 
 void CampaignProgress::updateBattleCampaign2Data(int mapId, int battleId) {
+    const Transaction together;
     MapData::writeWin(mapId, battleId);
+    if (MapData::isFirstCampaignWon())
+        DailyTaskData::currentDailyTaskComplete(DailyTaskData::BattleWon, false);
 }

@@ -3,6 +3,7 @@
 #include "balljump/chests/PGBoard.h"
 #include "core/Localized.h"
 #include "data/DailyTaskData.h"
+#include "data/MapData.h"
 #include "data/Resources.h"
 #include "engine/system/Audio.h"
 #include "features/daily/DayTabs.h"
@@ -180,7 +181,7 @@ void DailyTaskPanel::loadDailyTaskPlayAction(int dailyTaskType) {
     switch (dailyTaskType) {
     case DailyTaskData::BattleWon:
         if (hud)
-            hud->fightCallBack(nullptr);
+            MapData::isFirstCampaignWon() ? hud->warCallBack(nullptr) : hud->fightCallBack(nullptr);
         break;
 
     case DailyTaskData::JigsawPieceClaimed:

@@ -42,6 +42,7 @@ public:
     // What the buttons do, for the alerts that lead to their features. `sender` may be null.
     void freeRewardsCallBack(MenuItem* sender);
     void fightCallBack(MenuItem* sender);
+    void warCallBack(MenuItem* sender);
     void jigsawButtonCallBack(MenuItem* sender);
     // The badge on the jigsaw's button swings if a free claim is left now.
     void jigsawExclamatoryAnimationShow();

@@ -475,6 +475,10 @@ void GameHud::fightCallBack(MenuItem*) {
     press(kBattle);
 }
 
+void GameHud::warCallBack(MenuItem*) {
+    press(kWar);
+}
+
 void GameHud::jigsawButtonCallBack(MenuItem*) {
     press(kJigsaw);
 }
