@@ -21,6 +21,7 @@
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
 #include "features/daily/DailyTaskNotice.h"
+#include "features/jigsaw/JigsawProgress.h"
 #include "mine/ControlNode.h"
 #include "mine/MineReports.h"
 #include "mine/hud/GameHud.h"
@@ -56,6 +57,7 @@ bool GameNode::init() {
     application.gameNode = this;
     application.elementFlagSprite = Sprite::create(Folders::kReplaceElement + "element-icon-flag.png");
     DailyTaskData::restoreDailyTaskData();
+    JigsawProgress::finishTasksIfAllSolved();
     DailyTaskNotice::listen();
     if (!Settings::getBool(SettingsKeys::kHasPlayedBefore))
         noteFirstRun();

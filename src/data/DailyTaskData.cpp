@@ -144,6 +144,13 @@ bool DailyTaskData::currentDailyTaskComplete(int type, bool completeAll) {
     return !meant.empty();
 }
 
+void DailyTaskData::finishAllTasks(int type) {
+    const Transaction together;
+    for (const auto& task : event().tasks)
+        if (task->taskInfo->taskType == type && !task->isComplete())
+            advance(*task, true);
+}
+
 const DailyDBData::List& DailyTaskData::getDailyDayData() {
     return event().days;
 }

@@ -53,6 +53,8 @@ public:
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
     // their target. A `WinUpdate` may call it. True when a count has changed.
     static bool currentDailyTaskComplete(int type, bool completeAll);
+    // For what the player can't do any more: finishes the tasks of that type on every day of this event.
+    static void finishAllTasks(int type);
 
     // -- days
 

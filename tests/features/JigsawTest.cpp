@@ -20,6 +20,8 @@ using MainScreen::tapButton;
 
 namespace {
 
+constexpr int kDay = 24 * 3600;
+
 // At the jigsaw's gate.
 GameSetup atGate(GameSetup setup = {}, int gemsHeld = 30) {
     setup.saveSql = MainScreen::openShafts(3, 3) + MainScreen::wallets("0", gemsHeld) + setup.saveSql;
@@ -50,6 +52,17 @@ bool badgeSwings(const Bench& game) {
 std::string owned(int productId, const std::string& what = "count(*)") {
     return WholeGame::saved("SELECT " + what +
                             " FROM my_product WHERE productid=" + std::to_string(productId));
+}
+
+// The third day of the daily event asks for two pieces, and has only that task left.
+DailyTaskDBData& reachPieceTask() {
+    for (int day = 1; day < 3; ++day) {
+        DailyTaskData::unlockNewDailyData(day);
+        Clock::advance(kDay);
+    }
+    for (const int type : {DailyTaskData::MineLevelUp, DailyTaskData::BattleWon})
+        DailyTaskData::currentDailyTaskComplete(type, true);
+    return *DailyTaskData::getDailyTaskData(8);
 }
 
 } // namespace
@@ -201,16 +214,35 @@ TEST(Jigsaw, TheLastCreatureComesOnceThroughKillsAndThenTheButtonIsGone) {
 
 TEST(Jigsaw, TheDailyTasksPlayOpensTheFullViewAndAPieceCounts) {
     WholeGame game(atGate());
-    const auto task = DailyTaskData::getDailyTaskData(8);
-    ASSERT_EQ(task->taskInfo->taskType, DailyTaskData::JigsawPieceClaimed);
-    for (int day = 1; day < task->taskInfo->dayId; ++day) {
-        DailyTaskData::unlockNewDailyData(day);
-        Clock::advance(24 * 3600);
-    }
-    DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, true); // the other task with "Play"
+    const DailyTaskDBData& task = reachPieceTask();
     DailyPlayer::open(game);
     ASSERT_TRUE(DailyPlayer::press(game, "Play"));
     ASSERT_TRUE(isOpen(game));
     openPiece(game, 0);
-    EXPECT_EQ(task->myTask->taskComplete, 1);
+    EXPECT_EQ(task.myTask->taskComplete, 1);
+}
+
+TEST(Jigsaw, ItsDailyTasksAreFinishedOnceNoPieceIsLeft) {
+    const auto finished = [] {
+        return WholeGame::saved("SELECT task_id FROM active_daily_task WHERE status=1 ORDER BY 1");
+    };
+    {
+        WholeGame game(atGate({.settings = lastPieceOf(64)}));
+        reachPieceTask();
+        open(game);
+        openPiece(game, 0);
+        EXPECT_EQ(finished(), "7;8;9;14;20");
+        Clock::advance(kDay);
+        EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 4);
+        collect(game);
+
+        // The next event begins in front of the player.
+        Clock::advance(4 * kDay + 60);
+        DailyPlayer::open(game);
+        Clock::advance(kDay);
+        wait(game, 2);
+        EXPECT_EQ(finished(), "8;14;20");
+    }
+    const WholeGame game(atGate({.settings = {{JigsawProgress::kPieceCountKey, "65"}}}));
+    EXPECT_EQ(finished(), "8;14;20") << "in an event that begins with the game";
 }

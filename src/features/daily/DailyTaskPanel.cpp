@@ -123,6 +123,7 @@ void DailyTaskPanel::updateRescheduleEventRemainingTimer() {
         return clockLabel->setText(getClockTimeString(seconds));
     removeFromParent();
     DailyTaskData::restoreDailyTaskData();
+    JigsawProgress::finishTasksIfAllSolved();
 }
 
 // -- collecting

@@ -157,7 +157,13 @@ bool claim(int piece, Payment payment) {
     if (payment == Payment::Gems)
         Resources::sharedManager()->addResource(Resources::kGems, -kPiecePrice, true);
     DailyTaskData::currentDailyTaskComplete(DailyTaskData::JigsawPieceClaimed, false);
+    finishTasksIfAllSolved();
     return isLast;
+}
+
+void finishTasksIfAllSolved() {
+    if (isJigsawAllPuzzlesSolved())
+        DailyTaskData::finishAllTasks(DailyTaskData::JigsawPieceClaimed);
 }
 
 } // namespace JigsawProgress

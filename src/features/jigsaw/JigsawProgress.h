@@ -66,5 +66,8 @@ enum class Payment { FreeClaim, Gems };
 // Opens the piece, pays for it and counts it for the daily task; the caller has seen that the player can pay.
 // True when it was the last one: the creature then waits in the queued rewards, and the next puzzle runs.
 bool claim(int piece, Payment payment);
+// With no piece left, the daily tasks that ask for pieces count as finished. Follows each claim, and must
+// follow each restore of the daily event.
+void finishTasksIfAllSolved();
 
 } // namespace JigsawProgress
