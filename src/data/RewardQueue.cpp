@@ -85,8 +85,8 @@ void dropDamagedEntries() {
     store(rewards(), Flush::Now);
 }
 
-void setCollectProductFromJigsaw(bool isNext, Flush flush) {
-    Settings::setBool(kFromJigsawKey, isNext);
+void setCollectProductFromJigsaw(bool isQueued, Flush flush) {
+    Settings::setBool(kFromJigsawKey, isQueued);
     finish(flush);
 }
 

@@ -29,8 +29,8 @@ void dropDamagedEntries();
 
 // -- the jigsaw's creatures
 
-// The next creature that is collected is the jigsaw's: it joins no shaft, and waits on its card.
-void setCollectProductFromJigsaw(bool isNext, Flush flush = Flush::Now);
+// The queue holds the creature of the last finished puzzle: that one joins no shaft, and waits on its card.
+void setCollectProductFromJigsaw(bool isQueued, Flush flush = Flush::Now);
 bool isCollectProductFromJigsaw();
 
 // The key of the my_product row that was made for the jigsaw's creature of this kind.

@@ -13,6 +13,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "features/jigsaw/JigsawProgress.h"
 #include "mine/ControlNode.h"
 #include "mine/shaft/ProductionCell.h"
 #include "ui/Counters.h"
@@ -121,7 +122,7 @@ bool isJigsawsMadeAlready(int productId) {
 
 // False when the player did not get it.
 bool collectCreature(int productId) {
-    const bool isJigsaws = RewardQueue::isCollectProductFromJigsaw();
+    const bool isJigsaws = JigsawProgress::isPrizeInQueue(productId);
     ProductionCell* const shaft = isJigsaws ? nullptr : shaftForCreature();
     GameApplication::sharedApplication()->placementItemIndex = shaft ? shaft->itemIndex : -1;
     if (!isJigsaws || !isJigsawsMadeAlready(productId)) {

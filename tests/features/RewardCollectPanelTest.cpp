@@ -2,6 +2,7 @@
 
 #include "data/RewardQueue.h"
 #include "engine/system/Settings.h"
+#include "features/jigsaw/JigsawProgress.h"
 #include "mine/ControlNode.h"
 #include "mine/hud/GameHud.h"
 #include "mine/shaft/ProductionCell.h"
@@ -52,23 +53,30 @@ TEST(RewardCollectPanel, TheNextStartRevealsTheQueueAndItsCreatureOpensAShaft) {
     EXPECT_EQ(cash(), "20010") << "a queued resource was paid before";
 }
 
-TEST(RewardCollectPanel, OnlyTheFirstCreatureIsTheJigsawsAndJoinsNoShaft) {
-    WholeGame game({.saveSql = openShafts(1)});
-    game.app.placementItemIndex = MineBooks::kFirstShaftIndex;
-    RewardQueue::setCollectProductFromJigsaw(true);
-    RewardQueue::addRewardInGacha(RewardQueue::kCreature, 2866);
-    RewardQueue::addRewardInGacha(RewardQueue::kCreature, 2808);
-    GameHud::loadStorePanel(PanelId::kQueuedRewards);
-    waitForOk(game);
-    game.tap("OK");
+TEST(RewardCollectPanel, OnlyThePuzzlesOwnCreatureIsTheJigsawsAndJoinsNoShaft) {
+    const struct {
+        std::vector<int> queued; // the first puzzle has given 2348, a message the other one
+        std::string shafts;
+    } cases[] = {{{2348, 2808}, "3001:2808"}, {{2808, 2348}, "3001:2808"}, {{2348, 2348}, "3001:2348"}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        WholeGame game({.saveSql = openShafts(1), .settings = {{JigsawProgress::kPieceCountKey, "16"}}});
+        game.app.placementItemIndex = MineBooks::kFirstShaftIndex;
+        RewardQueue::setCollectProductFromJigsaw(true);
+        for (const int creature : c.queued)
+            RewardQueue::addRewardInGacha(RewardQueue::kCreature, creature);
+        GameHud::loadStorePanel(PanelId::kQueuedRewards);
+        waitForOk(game);
+        game.tap("OK");
 
-    Settings::reload();
-    EXPECT_EQ(shafts(), "3001:2808");
-    EXPECT_EQ(std::to_string(Settings::getInt("Jigsaw_Claim_2866")),
-              game.saved("SELECT my_productid FROM my_product WHERE productid=2866"));
-    EXPECT_EQ(RewardQueue::getJigsawCollectedProductActiveId(2808), -1);
-    EXPECT_FALSE(RewardQueue::isCollectProductFromJigsaw());
-    EXPECT_EQ(queue(), "");
+        Settings::reload();
+        EXPECT_EQ(shafts(), c.shafts);
+        EXPECT_EQ(std::to_string(Settings::getInt("Jigsaw_Claim_2348")),
+                  game.saved("SELECT min(my_productid) FROM my_product WHERE productid=2348"));
+        EXPECT_EQ(RewardQueue::getJigsawCollectedProductActiveId(2808), -1);
+        EXPECT_FALSE(RewardQueue::isCollectProductFromJigsaw());
+        EXPECT_EQ(queue(), "");
+    }
 }
 
 TEST(RewardCollectPanel, DamagedEntriesAreNotShownAndLeaveTheQueue) {

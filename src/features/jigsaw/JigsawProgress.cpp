@@ -102,6 +102,12 @@ const Puzzle& currentPuzzle() {
     return kPuzzles[getJigsawCurrentProductListIndex()];
 }
 
+bool isPrizeInQueue(int productId) {
+    const int finished = isJigsawAllPuzzlesSolved() ? kLastPuzzle : getJigsawCurrentProductListIndex() - 1;
+    return RewardQueue::isCollectProductFromJigsaw() && finished >= 0 &&
+           kPuzzles[finished].productId == productId;
+}
+
 void preparePieceList() {
     if (isJigsawAllPuzzlesSolved())
         return;

@@ -45,6 +45,8 @@ bool isJigsawAllPuzzlesSolved();
 // In `kPuzzles`. The last one also when all are solved, or the stored count is none of theirs.
 int getJigsawCurrentProductListIndex();
 const Puzzle& currentPuzzle();
+// Whether a creature of this kind in the queued rewards is the one that the last finished puzzle has given.
+bool isPrizeInQueue(int productId);
 
 // -- the pieces of the current puzzle
 
