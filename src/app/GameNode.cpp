@@ -7,7 +7,6 @@
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
 #include "data/DailyTaskData.h"
-#include "data/Goal.h"
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
@@ -22,10 +21,8 @@
 #include "engine/tree/Screen.h"
 #include "features/daily/DailyTaskNotice.h"
 #include "features/jigsaw/JigsawProgress.h"
-#include "mine/ControlNode.h"
-#include "mine/MineReports.h"
+#include "mine/MineBooks.h"
 #include "mine/hud/GameHud.h"
-#include "mine/shaft/ProductionCell.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/LocalNotificationManager.h"
@@ -106,13 +103,8 @@ bool GameNode::createProduct(int productId, const std::string& price) {
     if (!shaft || shaft->item->type != DBIdleItem::kShaft || MineBooks::levelOf(*shaft) < 1 ||
         !Resources::sharedManager()->checkResourceAvailable(price, true))
         return false;
-    if (!ProductData::createProductInDatabase(productId, false, MineBooks::levelOf(*shaft), "", true, price))
-        return false;
-    if (const ControlNode* mine = ControlNode::sharedManager())
-        for (ProductionCell* cell : mine->cells)
-            cell->removeTutorialArrow();
-    MineReports::goalProgress(Goal::CreatureBought, *shaft);
-    return true;
+    return ProductData::createProductInDatabase(productId, false, MineBooks::levelOf(*shaft), "", true,
+                                                price);
 }
 
 void GameNode::onKeyReleased(const KeyEvent& key) {

@@ -7,6 +7,7 @@
 #include "data/News.h"
 #include "data/ProductLandData.h"
 #include "data/records/DBIdleMyItem.h"
+#include "data/records/DBMyBattle.h"
 #include "data/records/DBMyProduct.h"
 #include "data/records/DBMyProductsLand.h"
 #include "data/records/DBUserInfo.h"
@@ -97,7 +98,10 @@ int stepAfter(const GoalData& goal, int amount) {
 
 // How far the save shows that the player has come, for the types of which it can tell; else 0.
 int stepInSave(const DBGoalInfo& goal) {
-    const auto item = IdleItemData::getIdleItemForItem(Numbers::toInt(goal.goalKey));
+    const int key = Numbers::toInt(goal.goalKey);
+    if (goal.goalType == Goal::BattleStarted || goal.goalType == Goal::BattleWon)
+        return DBMyBattle::create(key, false)->isClaim;
+    const auto item = IdleItemData::getIdleItemForItem(key);
     if (!item)
         return 0;
     switch (goal.goalType) {
@@ -148,7 +152,8 @@ void Goal::loadAllGoals() {
         allGoals.push_back(GoalData::create(info->goalId));
 }
 
-// A purchase and its report are two writes, and a shaft can't be opened twice.
+// A purchase and its report are two writes, and battles may be fought before the goals start. A shaft can't
+// be opened twice, nor a battle won twice.
 void Goal::findGoal() {
     findAllGoal(false);
     for (const auto& goal : GoalData::List(activeGoals))

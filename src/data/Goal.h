@@ -12,7 +12,7 @@ public:
         BattleStarted = 504,   // the battle's id
         BattleWon = 511,       // the battle's id
         ShaftUnlocked = 2001,  // the shaft's item id
-        CreatureBought = 2002, // the shaft's item id
+        CreatureBought = 2002, // the shaft's item id; one that was won or bred counts too
         ShaftLevelUp = 2003,   // the shaft's item id
         SurfaceLevelUp = 2004, // item id of storage or warehouse; the amount is the new level
         AllLevelUpOpened = 2005,

@@ -15,6 +15,7 @@
 #include "mine/CashShortage.h"
 #include "mine/MineBooks.h"
 #include "mine/MineLook.h"
+#include "mine/MineReports.h"
 #include "mine/builder/BuilderCircle.h"
 #include "mine/builder/Human.h"
 #include "mine/builder/MineJoystick.h"
@@ -145,6 +146,9 @@ void ControlNode::creatureCameToWork(std::shared_ptr<IdleItemData> item) {
             shaft->addIdleProducts(item->products.back());
             shaft->loadBreed();
         }
+    for (ProductionCell* shaft : cells)
+        shaft->removeTutorialArrow();
+    MineReports::goalProgress(Goal::CreatureBought, *item);
 }
 
 // -- builder

@@ -3,17 +3,21 @@
 
 #include "core/SettingsKeys.h"
 #include "data/Goal.h"
+#include "data/RewardQueue.h"
 #include "engine/draw/Snapshot.h"
 #include "engine/nodes/ScrollView.h"
 #include "engine/system/Files.h"
 #include "features/goals/SpeakerPanel.h"
 #include "mine/builder/GuideArrow.h"
+#include "mine/hud/GameHud.h"
 #include "mine/shaft/Elevator.h"
 #include "mine/shaft/IdleProduct.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/Cart.h"
 #include "mine/surface/TopCell.h"
 #include "support/ArrowPlayer.h"
+#include "support/BattlePlayer.h"
+#include "support/JigsawPlayer.h"
 #include "support/MainScreen.h"
 #include "support/PreparedSaves.h"
 #include "support/TestWindows.h"
@@ -107,6 +111,13 @@ struct Newcomer : WholeGame {
     float played = 0;
 };
 
+// Only the creature of the second shaft is missing, and battles and jigsaw have their buttons.
+GameSetup atLastGoal() {
+    return {.saveSql = preparedSave("running") + openShafts(3, 3) + level(3002, 1) +
+                       "DELETE FROM my_goal WHERE goal_id=12;",
+            .adsReady = true};
+}
+
 } // namespace
 
 class GuideInWindow : public testing::TestWithParam<int> {};
@@ -194,16 +205,45 @@ TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
              .hasOpenGoals = true});
         for (const int number : {1, 2, 3, 4})
             giveCreature(before, number, std::array{2808, 2317, 2338, 2357}[number - 1]);
+        MapData::setCompleteMapDataToBattle(4);
     }
     for (const bool isFirstStart : {true, false}) {
         Newcomer game({.folder = folder.path});
         EXPECT_EQ(saved("SELECT goal_id FROM my_goal WHERE goal_status=3 ORDER BY 1"),
-                  "1;2;7;8;11;12;103;104;211;212");
-        EXPECT_EQ(gems() + " " + cash(), "50 56000");
+                  "1;2;7;8;11;12;103;104;211;212;504;601");
+        EXPECT_EQ(gems() + " " + cash(), "55 61000");
         if (isFirstStart)
             continue;
         game.follow();
         game.expectEnd();
+    }
+}
+
+TEST(Guide, TakesACreatureThatWasWonForABoughtOne) {
+    for (const bool isJigsaws : {true, false}) {
+        SCOPED_TRACE(isJigsaws ? "of the jigsaw" : "of a message");
+        Newcomer game(atLastGoal());
+        ASSERT_EQ(guidedId(), 12);
+        if (isJigsaws) {
+            JigsawPlayer::winCreature(game);
+        } else {
+            RewardQueue::addRewardInGacha(RewardQueue::kCreature, 2866);
+            GameHud::loadStorePanel(PanelId::kQueuedRewards);
+            JigsawPlayer::collect(game);
+        }
+        ASSERT_EQ(shaft(2).miners.size(), 1u);
+        game.expectEnd();
+    }
+}
+
+TEST(Guide, IsBackWithTheMineAfterALookAtAMap) {
+    Newcomer game(atLastGoal());
+    BattlePlayer player(game);
+    for (const int campaign : {MapData::kFirstCampaign, MapData::kSecondCampaign}) {
+        player.openMap(campaign);
+        EXPECT_TRUE(game.all<BouncingArrow>().empty()) << campaign;
+        player.closeMap();
+        EXPECT_EQ(game.all<BouncingArrow>().size(), 1u) << campaign;
     }
 }
 

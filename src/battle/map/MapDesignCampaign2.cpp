@@ -55,12 +55,11 @@ void MapDesignCampaign2::battleCallBack(int index) {
 }
 
 void MapDesignCampaign2::decorateFightButton(int index, const ScrollableButton& button) {
-    Goal& goals = *Goal::sharedManager();
+    const Goal& goals = *Goal::sharedManager();
     if (!goals.currentGoal.empty()) {
         const GoalData& goal = *goals.currentGoal.front();
         const bool isAskedFor = Goal::isGoalFightType(goal) &&
                                 Numbers::toInt(goal.goalInfo->goalKey) == mapData->battles[index]->battleId;
-        goals.guideTarget = isAskedFor ? Goal::BattleStarted : 0;
         if (isAskedFor)
             ground
                 ->add(BouncingArrow::create(Folders::kReplaceStore + "btn-right.png",
@@ -69,5 +68,4 @@ void MapDesignCampaign2::decorateFightButton(int index, const ScrollableButton& 
                 ->pointAt(button.position() + Vec2{button.contentSize().width / 2 - kArrowOverlap, 0}, 1,
                           kArrowSwing);
     }
-    goals.setAnimation();
 }
