@@ -14,6 +14,9 @@ from pathlib import Path
 
 from rule import Rule, SourceError, call, run, write_file
 
+# Letters that can still be read, for texts that the game shrinks into a button much wider than the English word.
+ROOM = {"Skip": 12}
+
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     def make(name: str, folder: str, *more: Path) -> Rule:
@@ -61,7 +64,7 @@ def translation_fault(english: str, text: str, is_goal: bool) -> str | None:
             return f'"{part}" stands {english.count(part)} times in the English text, {text.count(part)} times here'
     if not text:
         return "no translation"
-    if len(text) > max(len(english) * 1.2, len(english) + 2):
+    if len(text) > ROOM.get(english, max(len(english) * 1.2, len(english) + 2)):
         return f"{len(text)} letters leave a button made for {len(english)}"
     if is_goal and re.search("mine", text, re.IGNORECASE):
         return 'in goal texts "mine" becomes another word, inside of words too'
