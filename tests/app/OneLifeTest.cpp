@@ -194,12 +194,17 @@ protected:
         constexpr int kLongestWait = 180;
         int nextShaft = 3;
         for (int lastDeed = Clock::now(); Clock::now() < since + kHour / 2 && !HasFailure();) {
-            if (canPay(shaft(nextShaft).getCurrentUnlockPrice())) {
+            // Who has waited for long buys whatever he can, unless he has most of the shaft's price by then.
+            const BigNumber price = shaft(nextShaft).getCurrentUnlockPrice();
+            const bool saves =
+                Clock::now() - lastDeed < kLongestWait / 2 ||
+                canPay(ClickerCalculation::division(ClickerCalculation::multiplication(price, "2"), 3));
+            if (canPay(price)) {
                 open(nextShaft);
                 hire(nextShaft++);
                 lastDeed = Clock::now();
-            } else if (invest(nextShaft, Clock::now() - lastDeed < kLongestWait / 2 ? 20 : 1)) {
-                lastDeed = Clock::now(); // who has waited for long buys whatever he can
+            } else if (invest(nextShaft, saves ? 20 : 1)) {
+                lastDeed = Clock::now();
             }
             if (visitWhatIsNew())
                 lastDeed = Clock::now();

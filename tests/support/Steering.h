@@ -3,6 +3,7 @@
 #include "mine/ControlNode.h"
 #include "mine/builder/Human.h"
 #include "support/Bench.h"
+#include "ui/Layout.h"
 
 #include <gtest/gtest.h>
 
@@ -15,9 +16,11 @@ inline Human& builder() {
     return *ControlNode::sharedManager()->builder;
 }
 
-// Where the thumb comes down: clear of the HUD's buttons.
+// Where the thumb comes down: clear of the HUD's buttons, and equally far below the builder in every window.
+// Further down it would press the video button of the next shaft.
 inline Vec2 home() {
-    return {Screen::size().width / 2, Screen::size().height / 4};
+    constexpr float kBelowMiddle = 240;
+    return Screen::size().center() - Vec2{0, kBelowMiddle * deviceScale()};
 }
 
 // Until he stands on the position of `target`; the finger stays down, with the stick at rest.
