@@ -19,10 +19,18 @@
 
 namespace {
 
+constexpr char kShowTimer[] = "ad under way"; // of the HUD
+constexpr float kLongestWaitForClose = 3;
+
+Node* hud() {
+    return GameApplication::sharedApplication()->hud;
+}
+
 // The kit's way to the waterfall, which comes into being with the first question.
 class KitVideos : public Tracked, public RewardedVideo {
 public:
     bool isVideoAdsAvailable() override { return VideoAdsManager::sharedManager()->isVideoAdsAvailable(); }
+    bool isAdUnderWay() override { return Ads::isUnderWay(); }
     void showVideoAds(Weak<VideoAdsDelegate> delegate) override {
         VideoAdsManager::sharedManager()->showVideoAds(delegate);
     }
@@ -57,6 +65,20 @@ void Ads::startAtOnce() {
     InterStitialAdsManager::sharedManager()->loadAds();
 }
 
+bool Ads::isUnderWay() {
+    return GameApplication::sharedApplication()->ownAdVideoPlaying || (hud() && hud()->isPending(kShowTimer));
+}
+
+void Ads::noteShow() {
+    if (hud())
+        hud()->once(kShowTimer, kLongestWaitForClose, [] {});
+}
+
+void Ads::noteEnd() {
+    if (hud())
+        hud()->cancel(kShowTimer);
+}
+
 void Ads::reportVideo(Stage stage, const std::string& source) {
     report(&KALONetworking::sendUserAdStatus, stage, source);
 }
@@ -82,6 +104,6 @@ void Ads::countImpression() {
 
 void Ads::after(float seconds, std::function<void()> work) {
     // An action, since timers of one name would replace each other.
-    if (Node* const hud = GameApplication::sharedApplication()->hud)
-        hud->run(act::sequence({act::delay(seconds), act::call(std::move(work))}));
+    if (hud())
+        hud()->run(act::sequence({act::delay(seconds), act::call(std::move(work))}));
 }

@@ -16,6 +16,11 @@ void install();
 // For the gallery and tests: both waterfalls ask for their first ad now, without consent and waits.
 void startAtOnce();
 
+// One ad at a time: true from the request that starts one until its close, and meanwhile no other starts. A
+// network's ad takes a moment to cover the game, and may never come; after three seconds of the game's own
+// time, which stands still under it, nobody waits for it any more.
+bool isUnderWay();
+
 // -- for the managers
 
 // The unit of a code that has none.
@@ -23,6 +28,10 @@ inline constexpr char kNoUnit[] = "0";
 
 // The steps of an ad that the report server counts.
 enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
+
+// A network has been told to show an ad; that ad has closed, or can't be shown.
+void noteShow();
+void noteEnd();
 
 void reportVideo(Stage stage, const std::string& source);
 void reportInterstitial(Stage stage, const std::string& source);

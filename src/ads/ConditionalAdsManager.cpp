@@ -1,5 +1,6 @@
 #include "ads/ConditionalAdsManager.h"
 
+#include "ads/Ads.h"
 #include "ads/VideoAdsManager.h"
 #include "ads/promo/OwnAdPanel.h"
 #include "core/GameApplication.h"
@@ -57,6 +58,8 @@ bool ConditionalAdsManager::init() {
 
 void ConditionalAdsManager::showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate,
                                                     const std::string& placement) {
+    if (Ads::isUnderWay())
+        return;
     report("gaeIdle_RWBtnClicked_", placement, "gaeIdle_AllRWBtnClicked");
     if (!showVideo(delegate, placement) && !showFallback(delegate, placement))
         report("gaeIdle_AdShowFailed_", placement, "gaeIdle_AdShowAllFailed");

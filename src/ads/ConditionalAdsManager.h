@@ -35,7 +35,8 @@ public:
     // As at the start of the process.
     bool init();
 
-    // `placement` names the button in reports. A delegate that is gone when the ad ends gets no call.
+    // `placement` names the button in reports. A delegate that is gone when the ad ends gets no call. While
+    // an ad is under way (Ads.h) a request does nothing.
     void showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
     // "Video is not available right now."
     static void showNotice();
@@ -53,6 +54,6 @@ private:
     bool showOwnAd(const Asker& asker, const std::string& placement);
     bool showFallback(const Asker& asker, const std::string& placement);
 
-    // One for each kind of ad: a second button may be pressed before the first one's ad covers the game.
+    // One for each kind of ad: one that nobody waited for any more may still come, and close after the next.
     Asker videoAsker, interstitialAsker, ownAdAsker;
 };

@@ -177,8 +177,9 @@ bool InterStitialAdsManager::isAdsAvailable() const {
 }
 
 void InterStitialAdsManager::showAds(Weak<InterstitialAdsDelegate> asker) {
-    if (!isAdsAvailable())
+    if (Ads::isUnderWay() || !isAdsAvailable())
         return;
+    Ads::noteShow();
     Ads::sendEventWithLevel("gaeinterstial_Show");
     delegate = asker;
     Ads::reportInterstitial(Ads::Stage::Shown, adSource);
@@ -186,11 +187,13 @@ void InterStitialAdsManager::showAds(Weak<InterstitialAdsDelegate> asker) {
 }
 
 void InterStitialAdsManager::onIntFailedToShow() {
+    Ads::noteEnd();
     stepBack();
     loadAds();
 }
 
 void InterStitialAdsManager::onIntClosed() {
+    Ads::noteEnd();
     Ads::reportInterstitial(Ads::Stage::ShowComplete, adSource);
     Ads::count(SettingsKeys::kIntAdCounter);
     ++KALONetworking::getInstance()->interstitialClosedCount;

@@ -31,7 +31,8 @@ public:
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isAdsAvailable() const;
-    // Without an ad nothing happens. Else the delegate, or none, takes the place of an earlier one.
+    // Without an ad, or while one is under way, nothing happens. Else the delegate, or none, takes the place
+    // of an earlier one.
     void showAds(Weak<InterstitialAdsDelegate> delegate = nullptr);
 
     std::string adSource = "init"; // names the place in reports, until somebody sets another

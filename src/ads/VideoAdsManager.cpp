@@ -241,8 +241,9 @@ bool VideoAdsManager::isVideoAdsAvailable() const {
 }
 
 void VideoAdsManager::showVideoAds(Weak<VideoAdsDelegate> asker) {
-    if (!isVideoAdsAvailable())
+    if (Ads::isUnderWay() || !isVideoAdsAvailable())
         return;
+    Ads::noteShow();
     // A late completion, or one of a run that was killed, must not pay for this video.
     Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
     Ads::sendEventWithLevel("gaeAdsShow");
@@ -280,6 +281,7 @@ void VideoAdsManager::reward(int amount) {
 }
 
 void VideoAdsManager::loadRewardAdsComplete() {
+    Ads::noteEnd();
     const auto asker = std::exchange(delegate, nullptr).lock();
     if (asker && Settings::getBool(SettingsKeys::kIsAdWatchCompleted))
         asker->provideContentForViewAdd("rewarded Add");

@@ -101,7 +101,7 @@ void RewardDoubleClaimPanel::btnClaimCallBack(MenuItem*) {
 }
 
 void RewardDoubleClaimPanel::btnDoubleClaimCallBack(MenuItem*) {
-    if (isDoubled || isClaiming)
+    if (isDoubled || isClaiming || RewardedVideo::isBusy())
         return;
     report("AdWatchClicked");
     if (!RewardedVideo::isReady())

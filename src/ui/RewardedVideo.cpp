@@ -17,6 +17,10 @@ bool RewardedVideo::isReady() {
     return installed && installed->isVideoAdsAvailable();
 }
 
+bool RewardedVideo::isBusy() {
+    return installed && installed->isAdUnderWay();
+}
+
 void RewardedVideo::show(Weak<VideoAdsDelegate> delegate) {
     if (isReady())
         installed->showVideoAds(delegate);

@@ -19,12 +19,15 @@ class RewardedVideo {
 public:
     virtual ~RewardedVideo() = default;
     virtual bool isVideoAdsAvailable() = 0;
+    virtual bool isAdUnderWay() = 0;
     // Under the application's `adPlacement`. A delegate that is gone when the video ends gets no call.
     virtual void showVideoAds(Weak<VideoAdsDelegate> delegate) = 0;
 
     static void install(Weak<RewardedVideo> source);
     static bool isReady();
-    // Nothing when none is ready.
+    // An ad of any kind has been started and has not closed yet: a video button does nothing meanwhile.
+    static bool isBusy();
+    // Nothing when none is ready, and while it is busy.
     static void show(Weak<VideoAdsDelegate> delegate);
     // For the delegate's call: true once for each video that was watched.
     [[nodiscard]] static bool takeReward();

@@ -14,6 +14,7 @@
 #include "host/ads/AdPicture.h"
 #include "host/gallery/Gallery.h"
 #include "services/KALOFirebaseManager.h"
+#include "support/PromoPlayer.h"
 #include "support/WholeGame.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +30,7 @@ constexpr char kFlag[] = "isAdWatchCompleted";
 constexpr char kNotice[] = "Video is not available right now.";
 constexpr char kVideoLoad[] = "ApplovinMaxAdsManager.load";
 constexpr char kWatched[] = "completed 0.5, closed 0.5";
+constexpr char kNeverComes[] = "failed 999";
 
 // Pays on the call, and leaves the flag alone.
 struct Panel : Tracked, ConditionalVideoAdsDelegate {
@@ -188,16 +190,64 @@ TEST(Ads, WithoutAVideoTheFallbackSettingDecides) {
     }
 }
 
+TEST(Ads, UntilAnAdHasClosedFurtherRequestsDoNothing) {
+    const struct {
+        const char *withoutAd, *paid;
+    } cases[] = {{nullptr, "rewarded Add"}, {kVideoLoad, "interstitial"}, {"load", "ownadid"}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.paid);
+        GameSetup setup{.adsReady = true};
+        if (c.withoutAd)
+            setup.ads[c.withoutAd] = "failed 0";
+        AdsGame game(setup);
+        const auto second = std::make_shared<Panel>();
+        for (std::size_t round = 1; round <= 2; ++round) {
+            game.panel->press();
+            game.forget();
+            second->press();
+            interstitials().showAds();
+            EXPECT_EQ(game.events(), Texts{});
+            PromoPlayer::watchAnyAd(game);
+            EXPECT_EQ(game.panel->paid, Texts(round, c.paid));
+        }
+        EXPECT_EQ(second->paid, Texts{});
+    }
+}
+
+TEST(Ads, AnAdThatDoesNotComeHoldsTheButtonsForThreeSecondsAndOneThatFailsNotAtAll) {
+    AdsGame game({.adsReady = true, .ads = {{"video", kNeverComes}, {"interstitial", "failed 0"}}});
+    const auto startsAnAd = [&] {
+        game.forget();
+        game.panel->press();
+        return !game.events("gaeIdle_RWIntAdShow").empty();
+    };
+    game.panel->press();
+    game.enterBackground();
+    game.wait(10);
+    game.enterForeground();
+    game.wait(2.9f);
+    EXPECT_FALSE(startsAnAd());
+    game.wait(0.2f);
+    EXPECT_TRUE(startsAnAd());
+    game.wait(0.3f);
+    EXPECT_TRUE(startsAnAd());
+}
+
 TEST(Ads, EachAdPaysWhoAskedForItOrNobody) {
-    AdsGame game({.adsReady = true});
-    // In one frame: the video, the interstitial, and the own ad, which is not watched.
-    const auto second = std::make_shared<Panel>(), third = std::make_shared<Panel>();
-    for (const auto& panel : {game.panel, second, third})
-        panel->press();
-    game.wait(2);
+    AdsGame game({.adsReady = true, .ads = {{"video", kNeverComes}}});
+    const auto second = std::make_shared<Panel>();
+    game.panel->press();
+    game.wait(3.1f);
+    second->press();
+    game.watchAd();
+    // The video comes after all.
+    game.hear("ApplovinMaxAdsManager", "onRewardedVideoCompleted", {"", 1.0});
+    game.hear("ApplovinMaxAdsManager", "onRewardedVideoClosed", {""});
     EXPECT_EQ(game.panel->paid, Texts{"rewarded Add"});
     EXPECT_EQ(second->paid, Texts{"interstitial"});
 
+    HostTable::setAd("video", {kWatched});
+    game.step();
     std::make_shared<Panel>()->press();
     ASSERT_TRUE(game.watchAd());
     EXPECT_FALSE(Settings::getBool(kFlag));
@@ -206,7 +256,7 @@ TEST(Ads, EachAdPaysWhoAskedForItOrNobody) {
     game.hear("UnityAdsManager", "onRewardedVideoCompleted", {"", 1.0});
     game.hear("UnityAdsManager", "onRewardedVideoClosed", {""});
     game.hear("ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "onIntClosed");
-    EXPECT_EQ(game.panel->paid.size() + second->paid.size() + third->paid.size(), 2u);
+    EXPECT_EQ(game.panel->paid.size() + second->paid.size(), 2u);
 }
 
 TEST(Ads, EveryNetworkPaysThroughItsOwnClassOnBothSides) {
@@ -420,6 +470,7 @@ TEST(Ads, TheHostFileLeavesOutBadLinesAndTheTraceShowsNoUnit) {
     AdsGame game({.adsReady = true});
     game.wait(1);
     game.panel->press();
+    game.watchAd();
     interstitials().showAds();
     const std::string log = testing::internal::GetCapturedStderr();
     for (int line = 1; line <= 7; ++line)

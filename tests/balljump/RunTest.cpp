@@ -131,7 +131,8 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
         EXPECT_TRUE(game.label("SCORE: " + std::to_string(life)) &&
                     game.label("BEST: " + std::to_string(life)));
         EXPECT_FALSE(HostAds::isBannerShown());
-        MainScreen::tapButton(game, "btnRevive");
+        for (int tap = 0; tap < life; ++tap) // a hasty player gets one ad too
+            game.tap(*MainScreen::named(game, "btnRevive").at(0));
         if (life == 3)
             break;
         game.watchAd();

@@ -48,7 +48,9 @@ TEST(FightWinLoose, AVideoPaysOnceAndOneThatIsNotWatchedChangesNothing) {
         WonGame game(battleId);
         game.showResult();
         game.player.letResultSettle();
-        game.player.tap(button);
+        for (int tap = 0; tap < 2; ++tap)
+            game.tap(*named(game, button).at(0));
+        EXPECT_FALSE(game.label("Video is not available right now."));
         EXPECT_TRUE(game.closeAd());
         game.player.wait(1);
         EXPECT_EQ(cash() + " " + gems(), before);

@@ -250,13 +250,15 @@ TEST(Gallery, TheDoubleClaimPaysOnceMoreForAWatchedVideoOnly) {
         const auto panel = game.open("double-claim");
         static_cast<RewardDoubleClaimPanel&>(*panel).delegate = wheel;
         const Vec2 twice = game.buttons().at(0);
-        for (const char tap : c.taps)
+        for (const char tap : c.taps) {
+            EXPECT_EQ(game.label("Watch Video!") != nullptr, tap == 'O');
             if (tap == '.')
                 game.run(1);
             else if (tap == '2')
                 game.tap(twice);
             else
                 game.tap(tap == 'C' ? "Claim" : "OK");
+        }
         game.run(2.2f);
         EXPECT_TRUE(game.label(c.cash));
         game.run(2);

@@ -28,6 +28,7 @@ struct Window : StorePanel, AlertViewDelegate {
 
 struct Video : Tracked, RewardedVideo {
     bool isVideoAdsAvailable() override { return isThere; }
+    bool isAdUnderWay() override { return false; }
     void showVideoAds(Weak<VideoAdsDelegate>) override {}
     bool isThere = false;
 };

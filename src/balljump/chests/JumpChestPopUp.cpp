@@ -201,7 +201,7 @@ void JumpChestPopUp::watchAds() {
     ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, kSource);
 }
 
-// Two requests may bring two rewards for one box; the second then opens another.
+// An ad that came late may bring a second reward for one box; that one opens another.
 void JumpChestPopUp::provideContentForConditionalAd(const std::string&) {
     if (!isRunning() || !RewardedVideo::takeReward() || !isVideoAsked)
         return;

@@ -1,5 +1,6 @@
 #include "battle/result/FightWinLoose.h"
 
+#include "ads/Ads.h"
 #include "ads/InterStitialAdsManager.h"
 #include "ads/VideoAdsManager.h"
 #include "battle/BattleKit.h"
@@ -166,6 +167,8 @@ void FightWinLoose::button2xCallBack() {
 }
 
 void FightWinLoose::showVideoAdsBattleCampaign2() {
+    if (Ads::isUnderWay())
+        return;
     VideoAdsManager& videos = *VideoAdsManager::sharedManager();
     if (!videos.isVideoAdsAvailable()) {
         videos.setConnectedToInternet();

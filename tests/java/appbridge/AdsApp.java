@@ -101,7 +101,7 @@ public class AdsApp {
         play(8);
         for (int press = 0; press < 2; ++press) {
             onPress();
-            play(1);
+            play(3); // an ad that reports no close holds the button so long
         }
         expect(expected);
     }
