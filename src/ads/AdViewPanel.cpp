@@ -106,8 +106,7 @@ void AdViewPanel::crossCallBack(MenuItem*) {
 void AdViewPanel::provideContentForConditionalAd(const std::string&) {
     Resources::sharedManager()->addResource(Resources::kGems, rewardAmount, true);
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "VideoAdReward", "0", rewardAmount);
-    if (isRunning())
-        showPayment();
+    showPayment();
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(
         application->ownAdShown ? "gaeIdle_OwnAdWatchCompleted_AdViewPanel"
                                 : "gaeIdle_AllRwAdWatchCompleted_AdViewPanel");

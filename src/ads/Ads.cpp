@@ -12,7 +12,6 @@
 #include "core/TagManager.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
-#include "engine/tree/Node.h"
 #include "services/KALONetworking.h"
 #include "services/KALOTenjinManager.h"
 #include "services/ReportValues.h"

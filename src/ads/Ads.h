@@ -1,7 +1,11 @@
 #pragma once
 
+#include "engine/tree/Node.h"
+
 #include <functional>
+#include <memory>
 #include <string>
+#include <utility>
 
 // The ads as a whole, and what their managers share. The way of a reward:
 //
@@ -32,6 +36,12 @@ enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
 // A network has been told to show an ad; that ad has closed, or can't be shown.
 void noteShow();
 void noteEnd();
+// Who is to be paid, once. Null too for a panel that has been closed, which lives until the frame ends.
+template <class Delegate> std::shared_ptr<Delegate> takeAsker(Weak<Delegate>& asker) {
+    const auto alive = std::exchange(asker, nullptr).lock();
+    const auto* const node = dynamic_cast<const Node*>(alive.get());
+    return node && !node->isRunning() ? nullptr : alive;
+}
 
 void reportVideo(Stage stage, const std::string& source);
 void reportInterstitial(Stage stage, const std::string& source);

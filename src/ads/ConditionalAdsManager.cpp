@@ -39,7 +39,7 @@ bool openOwnAd(Weak<OwnAdPanelDelegate> delegate) {
 }
 
 void handOver(Weak<ConditionalVideoAdsDelegate>& asker, const std::string& text) {
-    if (const auto alive = std::exchange(asker, nullptr).lock())
+    if (const auto alive = Ads::takeAsker(asker))
         alive->provideContentForConditionalAd(text);
     Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
 }

@@ -35,8 +35,8 @@ public:
     // As at the start of the process.
     bool init();
 
-    // `placement` names the button in reports. A delegate that is gone when the ad ends gets no call. While
-    // an ad is under way (Ads.h) a request does nothing.
+    // `placement` names the button in reports. A delegate that is gone or closed when the ad ends gets no
+    // call. While an ad is under way (Ads.h) a request does nothing.
     void showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
     // "Video is not available right now."
     static void showNotice();

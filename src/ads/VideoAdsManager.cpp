@@ -282,7 +282,7 @@ void VideoAdsManager::reward(int amount) {
 
 void VideoAdsManager::loadRewardAdsComplete() {
     Ads::noteEnd();
-    const auto asker = std::exchange(delegate, nullptr).lock();
+    const auto asker = Ads::takeAsker(delegate);
     if (asker && Settings::getBool(SettingsKeys::kIsAdWatchCompleted))
         asker->provideContentForViewAdd("rewarded Add");
     Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);

@@ -20,7 +20,8 @@ public:
     virtual ~RewardedVideo() = default;
     virtual bool isVideoAdsAvailable() = 0;
     virtual bool isAdUnderWay() = 0;
-    // Under the application's `adPlacement`. A delegate that is gone when the video ends gets no call.
+    // Under the application's `adPlacement`. A delegate that is gone or closed when the video ends gets no
+    // call.
     virtual void showVideoAds(Weak<VideoAdsDelegate> delegate) = 0;
 
     static void install(Weak<RewardedVideo> source);

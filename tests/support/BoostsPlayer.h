@@ -65,13 +65,19 @@ inline void hireAssistant(WholeGame& game) {
     game.watchAd();
 }
 
-// Until the old dragon is there, and taps him. False when he has not come within his usual time.
-inline bool openJackpot(WholeGame& game) {
+// Until the old dragon is there. False when he has not come within his usual time.
+inline bool awaitJackpot(WholeGame& game) {
     for (int second = 0; second < 165 && MainScreen::named(game, "btnJackpot").empty(); ++second)
         game.step(1);
-    if (MainScreen::named(game, "btnJackpot").empty())
+    return !MainScreen::named(game, "btnJackpot").empty();
+}
+
+// The same, and taps him; his window then takes touches.
+inline bool openJackpot(WholeGame& game) {
+    if (!awaitJackpot(game))
         return false;
     MainScreen::tapButton(game, "btnJackpot");
+    wait(game, 0.5f);
     return true;
 }
 

@@ -137,7 +137,8 @@ TEST(Jackpot, ComesOnItsRhythmPaysWhatItShowedAndOnlyADeclineShowsAnAd) {
 
 TEST(Jackpot, ASecondTapAddsNoPanelAndAVideoWhosePanelIsGonePaysNothing) {
     WholeGame game({.saveSql = earningMine(), .adsReady = true});
-    ASSERT_TRUE(openJackpot(game));
+    ASSERT_TRUE(awaitJackpot(game));
+    tapButton(game, "btnJackpot");
     game.app.hud->removeChild(game.all<JackpotPanel>().at(0)); // it would take the tap itself
     tapButton(game, "btnJackpot");
     EXPECT_TRUE(game.all<JackpotPanel>().empty());
@@ -148,6 +149,22 @@ TEST(Jackpot, ASecondTapAddsNoPanelAndAVideoWhosePanelIsGonePaysNothing) {
     game.app.hud->removeChild(game.all<JackpotPanel>().at(0));
     EXPECT_TRUE(game.watchAd());
     EXPECT_EQ(cashNow(), kStartCash);
+}
+
+TEST(Jackpot, TwoAdsThatCloseInOneFramePayOnce) {
+    WholeGame game({.saveSql = earningMine(),
+                    .adsReady = true,
+                    .ads = {{"video", "failed 999"}, {"interstitial", "failed 999"}}}); // both are late
+    ASSERT_TRUE(openJackpot(game));
+    for (int ad = 0; ad < 2; ++ad) {
+        game.tap("Free");
+        wait(game, 3.25f);
+    }
+    HostTable::callGame(0, "ApplovinMaxAdsManager", "onRewardedVideoCompleted", {"", 1.0});
+    HostTable::callGame(0, "ApplovinMaxAdsManager", "onRewardedVideoClosed", {""});
+    HostTable::callGame(0, "ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "onIntClosed");
+    game.step();
+    EXPECT_EQ(cashNow(), kStartCash + income() * 1500);
 }
 
 TEST(Jackpot, IsNeitherSeenNorHeardUnderAMinigame) {

@@ -203,7 +203,7 @@ void JumpChestPopUp::watchAds() {
 
 // An ad that came late may bring a second reward for one box; that one opens another.
 void JumpChestPopUp::provideContentForConditionalAd(const std::string&) {
-    if (!isRunning() || !RewardedVideo::takeReward() || !isVideoAsked)
+    if (!RewardedVideo::takeReward() || !isVideoAsked)
         return;
     for (int i = 0; i < kBoxes; ++i) {
         if (const int place = (lastTapped + i) % kBoxes; boxes[place].slot->isClosed()) {

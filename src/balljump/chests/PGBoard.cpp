@@ -245,7 +245,7 @@ void PGBoard::watchAds() {
 }
 
 void PGBoard::provideContentForConditionalAd(const std::string&) {
-    if (!isRunning() || !RewardedVideo::takeReward())
+    if (!RewardedVideo::takeReward())
         return;
     refillKeys();
     updateFreeKeyBar();

@@ -78,8 +78,6 @@ void RevivePanel::viewAnAd() {
 }
 
 void RevivePanel::provideContentForConditionalAd(const std::string&) {
-    if (!isRunning())
-        return;
     NativeInterface::playSound(NativeInterface::Sound::Click);
     if (!RewardedVideo::takeReward())
         return endRun();

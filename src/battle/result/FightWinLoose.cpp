@@ -182,7 +182,7 @@ void FightWinLoose::showVideoAdsBattleCampaign2() {
 }
 
 void FightWinLoose::provideContentForViewAdd(const std::string&) {
-    if (!parent() || !RewardedVideo::takeReward())
+    if (!RewardedVideo::takeReward())
         return;
     const VideoPurpose purpose = std::exchange(videoPurpose, VideoPurpose::None);
     if (purpose == VideoPurpose::DoubleReward)
