@@ -56,13 +56,15 @@ bool ConditionalAdsManager::init() {
     return true;
 }
 
-void ConditionalAdsManager::showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate,
+bool ConditionalAdsManager::showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate,
                                                     const std::string& placement) {
     if (Ads::isUnderWay())
-        return;
+        return false;
     report("gaeIdle_RWBtnClicked_", placement, "gaeIdle_AllRWBtnClicked");
-    if (!showVideo(delegate, placement) && !showFallback(delegate, placement))
-        report("gaeIdle_AdShowFailed_", placement, "gaeIdle_AdShowAllFailed");
+    if (showVideo(delegate, placement) || showFallback(delegate, placement))
+        return true;
+    report("gaeIdle_AdShowFailed_", placement, "gaeIdle_AdShowAllFailed");
+    return false;
 }
 
 bool ConditionalAdsManager::showFallback(const Asker& asker, const std::string& placement) {

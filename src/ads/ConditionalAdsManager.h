@@ -36,8 +36,9 @@ public:
     bool init();
 
     // `placement` names the button in reports. A delegate that is gone or closed when the ad ends gets no
-    // call. While an ad is under way (Ads.h) a request does nothing.
-    void showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
+    // call. While an ad is under way (Ads.h) a request does nothing. True when this one has started an ad:
+    // only then may a delegate with several buttons note what the reward is for.
+    bool showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
     // "Video is not available right now."
     static void showNotice();
 

@@ -221,8 +221,8 @@ bool IdleBuyProduct::place(const MarketRules::Offer& offer, const ResourceEntry&
 }
 
 void IdleBuyProduct::buttonAdClicked(int index) {
-    videoProductId = listedProducts[index].creature->productId;
-    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "IdleBuyProduct");
+    if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "IdleBuyProduct"))
+        videoProductId = listedProducts[index].creature->productId;
 }
 
 void IdleBuyProduct::provideContentForConditionalAd(const std::string&) {

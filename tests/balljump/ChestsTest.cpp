@@ -184,6 +184,19 @@ TEST(RewardBoxes, ThreeCostTwoVideosAndTheEndPanelShowsWhatTheyGave) {
     EXPECT_TRUE(game.label(MainScreen::gems()));
 }
 
+TEST(RewardBoxes, TheBoxWhoseTapStartedTheVideoOpens) {
+    BallJumpGame game({.adsReady = true, .ads = {{"interstitial", "failed 0"}}});
+    endRun(2);
+    game.run(0.5f);
+    game.player.openChest();
+    std::vector<ChestSlot*> closed = game.all<ChestSlot>();
+    std::erase_if(closed, [](const ChestSlot* box) { return !box->isClosed(); });
+    for (const ChestSlot* box : closed)
+        game.tap(*box);
+    game.watchAd();
+    EXPECT_TRUE(!closed.at(0)->isClosed() && closed.at(1)->isClosed());
+}
+
 TEST(RewardBoxes, ASecondRewardForOneBoxOpensAnotherOrNothing) {
     BallJumpGame game({.adsReady = true, .ads = {{"interstitial", "failed 0"}}});
     endRun(2);

@@ -99,9 +99,10 @@ TEST(PlayerSelection, ALockedCardNamesItsMine) {
 }
 
 TEST(PlayerSelection, TheLastVideoUnlocksACardAndOneClosedEarlyBlocksNothing) {
-    Fairground game({.remote = {{"MingamesUnlockLevel", "3002,9"}, {"isMinigameUnlockWithAdEnabled", "1"}},
-                     .settings = {{"Minigame_isShownAtFirstSession", "1"}},
-                     .adsReady = true});
+    Fairground game(
+        {.remote = {{"MingamesUnlockLevel", "3002,9;3005,9"}, {"isMinigameUnlockWithAdEnabled", "1"}},
+         .settings = {{"Minigame_isShownAtFirstSession", "1"}},
+         .adsReady = true});
     game.player.openHub();
     game.tap("PLAY");
     game.tap("OK");
@@ -112,7 +113,8 @@ TEST(PlayerSelection, TheLastVideoUnlocksACardAndOneClosedEarlyBlocksNothing) {
     ASSERT_TRUE(game.closeAd());
     for (const char* seen : {"0/2", "1/2"}) {
         EXPECT_TRUE(game.label(seen) && !named(game, "imgLocked1").empty());
-        tapButton(game, "btnUnlock1");
+        for (const char* button : {"btnUnlock1", "btnUnlock2"}) // the second starts nothing
+            game.tap(named(game, button).at(0)->toWindow({}));
         ASSERT_TRUE(game.watchAd());
     }
     EXPECT_TRUE(named(game, "imgLocked1").empty());

@@ -179,6 +179,16 @@ TEST_F(MarketWithVideos, TheLastVideoHandsTheCreatureOver) {
     EXPECT_EQ(Settings::getText(kVideosKey), "2011,1;");
 }
 
+TEST_F(MarketWithVideos, ATapOnASecondRowDoesNotTakeTheVideoOfTheFirst) {
+    HostTable::setRemote("RWFallbackAdType", "0");
+    const std::vector<Node*> buttons = named(game, "btnVideo");
+    game.tap(buttons.at(0)->toWindow({}));
+    game.tap(buttons.at(1)->toWindow({}));
+    game.watchAd();
+    EXPECT_EQ(Settings::getText(kVideosKey), "2011,1;2808,1;");
+    EXPECT_EQ(owned(), "");
+}
+
 TEST_F(MarketWithVideos, MayCloseWhileAVideoRuns) {
     tapButton(game, "btnVideo");
     game.all<IdleBuyProduct>().at(0)->removeFromParent();

@@ -159,12 +159,11 @@ void JumpChestPopUp::loadOkButton() {
 void JumpChestPopUp::itemsCallback(int place) {
     if (!boxes[place].slot->isClosed() || shown < taken)
         return;
-    lastTapped = place;
     playRewardTap();
     if (taken == 0)
         itemsClaimed(place);
     else
-        watchAds();
+        watchAds(place);
 }
 
 void JumpChestPopUp::itemsClaimed(int place) {
@@ -194,19 +193,19 @@ void JumpChestPopUp::itemsCollected(int place) {
         loadOkButton();
 }
 
-void JumpChestPopUp::watchAds() {
-    isVideoAsked = true;
+void JumpChestPopUp::watchAds(int place) {
     report("AdsWatchClicked");
     report("AdsWatched");
-    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, kSource);
+    if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, kSource))
+        videoPlace = place;
 }
 
 // An ad that came late may bring a second reward for one box; that one opens another.
 void JumpChestPopUp::provideContentForConditionalAd(const std::string&) {
-    if (!RewardedVideo::takeReward() || !isVideoAsked)
+    if (!RewardedVideo::takeReward() || !videoPlace)
         return;
     for (int i = 0; i < kBoxes; ++i) {
-        if (const int place = (lastTapped + i) % kBoxes; boxes[place].slot->isClosed()) {
+        if (const int place = (*videoPlace + i) % kBoxes; boxes[place].slot->isClosed()) {
             playRewardTap();
             return itemsClaimed(place);
         }

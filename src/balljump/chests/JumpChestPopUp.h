@@ -5,6 +5,7 @@
 #include "ui/StorePanel.h"
 
 #include <array>
+#include <optional>
 
 class ChestSlot;
 class WalletBars;
@@ -44,13 +45,12 @@ private:
     void itemsCallback(int place);
     void itemsClaimed(int place);
     void itemsCollected(int place);
-    void watchAds();
+    void watchAds(int place);
 
     Weak<JumpChestPopUpDelegate> delegate;
-    std::vector<Prize> prizes; // in the order in which they are handed out
-    int taken = 0, shown = 0;  // of them; while the two differ a box is opening, and taps are ignored
-    int lastTapped = 0;
-    bool isVideoAsked = false;
+    std::vector<Prize> prizes;     // in the order in which they are handed out
+    int taken = 0, shown = 0;      // of them; while the two differ a box is opening, and taps are ignored
+    std::optional<int> videoPlace; // of the box that started the latest video
 
     std::array<Box, kBoxes> boxes;
     Weak<Label> prompt;

@@ -161,8 +161,8 @@ void FightWinLoose::claimReward() {
 }
 
 void FightWinLoose::button2xCallBack() {
-    videoPurpose = VideoPurpose::DoubleReward;
-    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "BattleEndCollectX2");
+    if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "BattleEndCollectX2"))
+        videoPurpose = VideoPurpose::DoubleReward;
     sendPlainEvent("gaeIdle_BattleEndCollectX2");
 }
 

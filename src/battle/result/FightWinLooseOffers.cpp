@@ -108,8 +108,8 @@ void FightWinLoose::switchToNoThanks() {
 }
 
 void FightWinLoose::adButtonCallBack() {
-    videoPurpose = VideoPurpose::ExtraGems;
-    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "FightWinLoose");
+    if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "FightWinLoose"))
+        videoPurpose = VideoPurpose::ExtraGems;
 }
 
 // Paid first, so that the books which closing uploads have them.

@@ -168,9 +168,9 @@ void DailyTaskPanel::btnPlayCallBack(const Task& task) {
     playRewardTap();
     const int type = task->taskInfo->taskType;
     if (type == DailyTaskData::VideoWatched) {
-        watchedTask = task;
-        return ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this,
-                                                                               "RewardDoubleClaimPanel");
+        if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "RewardDoubleClaimPanel"))
+            watchedTask = task;
+        return;
     }
     removeFromParent();
     loadDailyTaskPlayAction(type);

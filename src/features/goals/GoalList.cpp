@@ -172,8 +172,9 @@ void GoalList::buttonGoClicked(int row) {
     case Go::Stay:
         return;
     case Go::WatchVideo:
-        videoGoal = goal;
-        return ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "GoalListVideoAds");
+        if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "GoalListVideoAds"))
+            videoGoal = goal;
+        return;
     case Go::AskToBuy:
     case Go::AskToHatch:
         alertGoal = go.guided;

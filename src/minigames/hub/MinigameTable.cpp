@@ -146,8 +146,8 @@ void MinigameTable::loadUnlockButton(Node& cell, int hubId) {
 }
 
 void MinigameTable::buttonAdsCallback(int hubId) {
-    videoHubId = hubId;
-    ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "MinigameTable");
+    if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "MinigameTable"))
+        videoHubId = hubId;
 }
 
 void MinigameTable::provideContentForConditionalAd(const std::string&) {

@@ -40,7 +40,7 @@ private:
     void updateScrollArrow(float offset);
 
     int firstHubId = 0, cardCount = 0;
-    int videoHubId = 0; // whose button asked for the latest video
+    int videoHubId = 0; // whose button started the latest video
     Weak<Node> owner;
     Weak<TableView> tableView;
     Weak<MenuItem> leftArrow, rightArrow;
