@@ -29,6 +29,8 @@
 #include "upgrades/IdleLevelUp.h"
 #include "upgrades/boosts/BoostManager.h"
 
+#include <algorithm>
+
 using namespace MineParts;
 
 namespace {
@@ -225,7 +227,10 @@ void ControlNode::openUpgrades() {
     if (joystick)
         joystick->letGo();
     application->selectedCellIndex = -1;
-    if (!IdleLevelUp::sharedManager())
+    const auto isWindow = [this](const auto& node) {
+        return node.get() != this && dynamic_cast<const StorePanel*>(node.get());
+    };
+    if (std::ranges::none_of(application->hud->children(), isWindow))
         application->hud->add(IdleLevelUp::create(), HudLayers::kPanel);
 }
 

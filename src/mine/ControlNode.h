@@ -45,7 +45,8 @@ public:
     void spendTap(const Touch& touch);
     // The same for a button of a menu in the column: it lies below the joystick, unlike those of the HUD.
     static void spendTapsOn(Node& button);
-    // Opens the upgrade window, for a circle whose ring has filled.
+    // Opens the upgrade window, for a circle whose ring has filled, unless another window has opened
+    // meanwhile.
     void openUpgrades();
     // Stops every ring that is filling towards that window.
     void endRings();

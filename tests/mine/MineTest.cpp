@@ -424,14 +424,16 @@ TEST(Mine, TheBuilderStartsOnNoSpot) {
         }
 }
 
-TEST(Mine, TheMarketEndsTheRingOfTheUpgradeSpot) {
-    Mine game(manualMine());
-    game.run(2);
-    shaft(1).setProductionCellSelected();
-    game.run(0.3f);
-    GameHud::loadStorePanel(PanelId::kCreatureMarket);
-    game.run(1);
-    EXPECT_FALSE(game.label("UPGRADE"));
+TEST(Mine, TheRingOfAnUpgradeSpotOpensNoWindowAboveAnother) {
+    for (const int panel : {PanelId::kCreatureMarket, PanelId::kInstantCash, PanelId::kSettings}) {
+        Mine game(manualMine());
+        game.run(2);
+        shaft(1).setProductionCellSelected();
+        game.run(0.3f);
+        GameHud::loadStorePanel(panel);
+        game.run(1);
+        EXPECT_FALSE(game.label("UPGRADE")) << panel;
+    }
 }
 
 TEST(Mine, AnOpeningNeverTakesGemsAndALevelUpIsReportedWithTheCashBeforeIt) {

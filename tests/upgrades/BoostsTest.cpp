@@ -121,10 +121,13 @@ TEST(Boosts, TheLumpSumOutlivesAKillRightAfterItsVideoAndIsClaimedOnce) {
     WholeGame game(
         {.remote = {{"notEnoughResourcePanelType", "0"}}, .folder = folder.path, .adsReady = true});
     showCashShortage();
+    showCashShortage();
     wait(game, 32);
     EXPECT_EQ(cashNow(), 0);
     game.tap("Claim");
     EXPECT_TRUE(game.closeAd());
+    tapOutside(game);
+    game.tap("Claim"); // of the window below
     EXPECT_EQ(cashNow(), income() * 100 * 30);
     EXPECT_FALSE(game.label("Claim"));
     Settings::reload();

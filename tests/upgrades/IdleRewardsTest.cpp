@@ -112,6 +112,21 @@ TEST(InstantCash, EachRowPaysWhatItSaysAndTheFirstTwoHaveToBeWaitedFor) {
     EXPECT_EQ(game.app.adPlacement, "InstantCashProduct_AdViewPanel");
 }
 
+TEST(InstantCash, OfTwoWindowsOnlyOnePaysARowThatHasToBeWaitedFor) {
+    for (const auto& [button, seconds] : {std::pair{"btnBuy0", 300}, {"btnBuy1", 1200}}) {
+        WholeGame game({.saveSql = earningMine() + wallets("0", 0), .adsReady = true});
+        showCashShortage();
+        showCashShortage();
+        game.step();
+        for (int window = 0; window < 2; ++window) {
+            tapButton(game, button);
+            game.watchAd();
+            tapOutside(game);
+        }
+        EXPECT_EQ(cashNow(), income() * seconds) << button;
+    }
+}
+
 TEST(Jackpot, ComesOnItsRhythmPaysWhatItShowedAndOnlyADeclineShowsAnAd) {
     WholeGame game({.saveSql = earningMine(), .adsReady = true});
     ASSERT_TRUE(openJackpot(game));

@@ -142,6 +142,8 @@ void BoostPanel100x::provideContentForConditionalAd(const std::string&) {
 }
 
 void BoostPanel100x::boost100ClaimCallBack() {
+    if (!BoostRules::isLumpSumWaiting()) // another window has paid it
+        return loadBoostView();
     CashRules::pay(cashOf(kHundredfoldSeconds));
     BoostRules::setLumpSumWaiting(false);
     loadBoostView();

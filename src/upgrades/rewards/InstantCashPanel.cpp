@@ -103,7 +103,7 @@ bool InstantCashPanel::init() {
     loadTitle(localized("Instant Coin"));
     styleTitle(*titleLabel, kTitle);
     for (const Row row : {Free, Video})
-        setWait(row, Countdown::stored(kWaitRules[row].startKey, kWaitRules[row].seconds));
+        readWait(row);
 
     const Layout layout(*this);
     table = add(TableView::create(this, kListSize * layout.unit()), kListLayer);
@@ -160,8 +160,13 @@ void InstantCashPanel::loadButton(Node& cell, int row) {
 // -- paying
 
 void InstantCashPanel::buttonClicked(Node& button, int row) {
-    if (row < FirstForGems && waits[row].countdown.isRunning())
-        return wobble(button);
+    if (row < FirstForGems) {
+        if (waits[row].countdown.isRunning())
+            return wobble(button);
+        readWait(static_cast<Row>(row)); // another window may have paid it meanwhile
+        if (waits[row].countdown.isRunning())
+            return table->updateCellAtIndex(row);
+    }
     if (row == Free) {
         claim(Free);
         Audio::playEffect(Folders::kReplaceSound + "instant-coin-collect.mp3");
@@ -194,6 +199,10 @@ void InstantCashPanel::showPayment(float pulseSeconds) {
 }
 
 // -- waiting
+
+void InstantCashPanel::readWait(Row row) {
+    setWait(row, Countdown::stored(kWaitRules[row].startKey, kWaitRules[row].seconds));
+}
 
 void InstantCashPanel::setWait(Row row, const Countdown& countdown) {
     waits[row].countdown = countdown;

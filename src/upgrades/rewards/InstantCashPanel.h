@@ -34,6 +34,7 @@ private:
     void claim(Row row);
     void showPayment(float pulseSeconds);
 
+    void readWait(Row row);
     void setWait(Row row, const Countdown& countdown);
     void tick(Row row);
     void showTimeLeft(int row);
