@@ -134,6 +134,20 @@ TEST(Boosts, TheLumpSumOutlivesAKillRightAfterItsVideoAndIsClaimedOnce) {
     EXPECT_FALSE(BoostRules::isLumpSumWaiting());
 }
 
+TEST(Boosts, TheLumpSumIsPaidAsShownWhenTheFourHoursEndUnderItsWindow) {
+    WholeGame game({.saveSql = earningMine(5) + wallets("0", 0), .adsReady = true});
+    watchFourHours(game);
+    tapOutside(game);
+    watchHundredfold(game);
+    wait(game, 32);
+    stayInBackground(game, 5 * kHour);
+    wait(game, 3);
+    const long long sum = income() * 100 * 30;
+    EXPECT_TRUE(game.label(ClickerCalculation::getAbbreviationForValue(std::to_string(sum))));
+    game.tap("Claim");
+    EXPECT_EQ(cashNow(), sum);
+}
+
 TEST(Boosts, APlayerTakesEveryOfferInOneGoAndIsBackInTheMine) {
     WholeGame game({.saveSql = earningMine(5) + wallets("0", 0), .adsReady = true});
     const long long plain = income();

@@ -127,6 +127,23 @@ TEST(InstantCash, OfTwoWindowsOnlyOnePaysARowThatHasToBeWaitedFor) {
     }
 }
 
+TEST(InstantCash, ARowPaysWhatItSaysWhenTheBoostEndsUnderTheWindow) {
+    for (const float seconds : {1.f, 3.05f, 5.f}) {
+        WholeGame game({.saveSql = earningMine() + wallets("0", 500),
+                        .settings = {{SettingsKeys::kBoostStartTime, std::to_string(kNow)},
+                                     {SettingsKeys::kBoostTotalTime, "2"}}});
+        const long long boosted = income() * 43'200;
+        game.run(0.5f);
+        showCashShortage();
+        game.run(seconds - 0.5f);
+        // The row below it says twice as much.
+        const bool saysBoosted = shows(game, 2 * boosted);
+        EXPECT_FALSE(saysBoosted && seconds == 5);
+        tapButton(game, "btnBuy2");
+        EXPECT_EQ(cashNow(), saysBoosted ? boosted : boosted / 2) << seconds;
+    }
+}
+
 TEST(Jackpot, ComesOnItsRhythmPaysWhatItShowedAndOnlyADeclineShowsAnAd) {
     WholeGame game({.saveSql = earningMine(), .adsReady = true});
     ASSERT_TRUE(openJackpot(game));

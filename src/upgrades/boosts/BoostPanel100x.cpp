@@ -79,6 +79,7 @@ bool BoostPanel100x::init() {
         if (runningNode->isVisible() && secondsLeft() != shownSeconds)
             secondsLeft() >= 0 ? updateTimeLeft() : loadBoostView();
     });
+    every("showLumpSum", 1, [this] { showLumpSum(); }); // the 4-hour boost may end under the open window
     return true;
 }
 
@@ -118,10 +119,15 @@ void BoostPanel100x::loadBoostView() {
     runningNode->setVisible(isRunning);
     claimNode->setVisible(hasSum);
     offerNode->setVisible(!isRunning && !hasSum);
-    claimAmountLabel->setText(cashText(kHundredfoldSeconds));
+    showLumpSum();
     if (isRunning)
         updateTimeLeft();
     KALOApplicationWrapper::log("loadBoostView end", kName);
+}
+
+void BoostPanel100x::showLumpSum() {
+    lumpSum = cashOf(kHundredfoldSeconds);
+    claimAmountLabel->setText(ClickerCalculation::getAbbreviationForValue(lumpSum));
 }
 
 void BoostPanel100x::updateTimeLeft() {
@@ -144,7 +150,7 @@ void BoostPanel100x::provideContentForConditionalAd(const std::string&) {
 void BoostPanel100x::boost100ClaimCallBack() {
     if (!BoostRules::isLumpSumWaiting()) // another window has paid it
         return loadBoostView();
-    CashRules::pay(cashOf(kHundredfoldSeconds));
+    CashRules::pay(lumpSum);
     BoostRules::setLumpSumWaiting(false);
     loadBoostView();
     showInterstitial(kName);

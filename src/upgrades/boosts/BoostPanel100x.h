@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ads/ConditionalAdsManager.h"
+#include "core/ClickerCalculation.h"
 #include "ui/StorePanel.h"
 
 #include <memory>
@@ -22,11 +23,13 @@ private:
     Weak<Node> addView();
     // Shows the one of the three views that holds now.
     void loadBoostView();
+    void showLumpSum();
     void updateTimeLeft();
     void boost100CallBack();
     void boost100ClaimCallBack();
 
     Weak<Node> offerNode, runningNode, claimNode;
     Weak<Label> timeLeftLabel, earnedLabel, claimAmountLabel;
+    BigNumber lumpSum; // as it is shown, so it is paid
     int shownSeconds = 0;
 };

@@ -14,6 +14,8 @@
 #include "upgrades/PanelParts.h"
 #include "upgrades/rewards/CashRules.h"
 
+#include <utility>
+
 using namespace PanelParts;
 
 namespace {
@@ -83,10 +85,6 @@ constexpr WaitRule kWaitRules[] = {
 };
 constexpr float kWaitLine = 21;
 
-BigNumber rewardOf(int row) {
-    return CashRules::times(IdleScoreBar::sharedManager()->getIdleCashAmount(), kOffers[row].secondsOfIncome);
-}
-
 void report(int row) {
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(std::string("gaeIdle_InstantCoinBuy_") +
                                                              kOffers[row].event);
@@ -104,6 +102,8 @@ bool InstantCashPanel::init() {
     styleTitle(*titleLabel, kTitle);
     for (const Row row : {Free, Video})
         readWait(row);
+    income = IdleScoreBar::sharedManager()->getIdleCashAmount();
+    every("followIncome", 1, [this] { followIncome(); });
 
     const Layout layout(*this);
     table = add(TableView::create(this, kListSize * layout.unit()), kListLayer);
@@ -157,7 +157,20 @@ void InstantCashPanel::loadButton(Node& cell, int row) {
     }
 }
 
+// The 4-hour boost may end under the open window.
+void InstantCashPanel::followIncome() {
+    const BigNumber now = IdleScoreBar::sharedManager()->getIdleCashAmount();
+    if (std::exchange(income, now) == now)
+        return;
+    for (int row = 0; row < std::ssize(kOffers); ++row)
+        table->updateCellAtIndex(row);
+}
+
 // -- paying
+
+BigNumber InstantCashPanel::rewardOf(int row) const {
+    return CashRules::times(income, kOffers[row].secondsOfIncome);
+}
 
 void InstantCashPanel::buttonClicked(Node& button, int row) {
     if (row < FirstForGems) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ads/ConditionalAdsManager.h"
+#include "core/ClickerCalculation.h"
 #include "core/Countdown.h"
 #include "engine/nodes/TableView.h"
 #include "ui/StorePanel.h"
@@ -30,6 +31,9 @@ private:
     };
 
     void loadButton(Node& cell, int row);
+    void followIncome();
+
+    BigNumber rewardOf(int row) const;
     void buttonClicked(Node& button, int row);
     void claim(Row row);
     void showPayment(float pulseSeconds);
@@ -39,6 +43,7 @@ private:
     void tick(Row row);
     void showTimeLeft(int row);
 
+    BigNumber income; // by which the rows both show and pay
     std::array<Wait, FirstForGems> waits;
     Weak<TableView> table;
 };
