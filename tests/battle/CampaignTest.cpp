@@ -156,6 +156,18 @@ TEST(Campaign, AMapHasItsFightButtonWhateverTheNoteSaysUntilAllIsWon) {
     EXPECT_FALSE(game.player.sees("btnFight"));
 }
 
+TEST(Campaign, TheSecondHalfOfADoubleTapOnStartTakesNobodyOutOfTheTeam) {
+    BattleGame game(6, 1);
+    game.player.openMap(kWar);
+    game.player.tap("btnFight");
+    const Vec2 start = named(game, "btnStart").at(0)->toWindow({});
+    for (const std::size_t members : {6, 6, 5}) {
+        game.tap(start);
+        game.run(0.3f);
+        EXPECT_EQ(named(game, "iconImage").size(), members);
+    }
+}
+
 TEST(Campaign, TheTeamHasSixSlotsOfWhichTheLowestIsFilledFirst) {
     BattleGame game(8, 1);
     ProductData::allActiveProductData()[7]->myFighter->addFighterInTeam(kFirst, 7);

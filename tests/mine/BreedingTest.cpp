@@ -116,7 +116,7 @@ TEST(Breeding, GemsFinishItAlsoFromAnOddRecord) {
     }
 }
 
-TEST(Breeding, ATapOnItsButtonRunsNoCircle) {
+TEST(Breeding, ADoubleTapOnItsButtonRunsNoCircleAndSpendsNoGems) {
     const TemporaryFolder folder;
     prepare(folder.path);
     WholeGame game({.window = kTallWindow, .folder = folder.path});
@@ -125,8 +125,11 @@ TEST(Breeding, ATapOnItsButtonRunsNoCircle) {
     builder.setPosition(shaft().mainCircle->toNode(*builder.parent(), {}));
     game.step();
     ASSERT_TRUE(tapBreeding(game, "btnBreed"));
+    game.run(0.3f);
+    ASSERT_TRUE(tapBreeding(game, "btnBreedInstant"));
     wait(game, 2);
     EXPECT_NE(record(), "0");
+    EXPECT_EQ(gems(), "200");
     EXPECT_FALSE(IdleLevelUp::sharedManager());
     game.tap(Vec2{500, 800});
     wait(game, 2);

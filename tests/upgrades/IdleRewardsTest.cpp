@@ -183,6 +183,17 @@ TEST(Jackpot, ASecondTapAddsNoPanelAndAVideoWhosePanelIsGonePaysNothing) {
     EXPECT_EQ(cashNow(), kStartCash);
 }
 
+TEST(Jackpot, TheSecondHalfOfADoubleTapDoesNotDeclineIt) {
+    WholeGame game({.window = {1080, 2340}, .saveSql = earningMine()});
+    ASSERT_TRUE(awaitJackpot(game));
+    const Vec2 visitor = game.middle(*named(game, "btnJackpot").at(0));
+    for (const std::size_t windows : {1, 1, 0}) {
+        game.tap(visitor);
+        game.run(0.3f);
+        EXPECT_EQ(game.all<JackpotPanel>().size(), windows);
+    }
+}
+
 TEST(Jackpot, TwoAdsThatCloseInOneFramePayOnce) {
     WholeGame game({.saveSql = earningMine(),
                     .adsReady = true,

@@ -10,6 +10,7 @@
 #include "data/records/DBMyProduct.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/tree/Input.h"
 #include "mine/ControlNode.h"
 #include "mine/GemShortage.h"
 #include "mine/MineParts.h"
@@ -18,6 +19,7 @@
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Counters.h"
+#include "ui/DoubleTap.h"
 #include "ui/Layout.h"
 
 using namespace MineParts;
@@ -88,6 +90,13 @@ void Breeding::startBreed() {
     store(record.text());
     setBreedInfo();
     playSound("crossbreed-tap.mp3");
+    // The button that takes gems has come up under the finger. The rest of the mine stays awake.
+    ignoreSecondTap(*this, [this](const Touch& touch) {
+        const bool isOnShaft = covers(touch.location);
+        if (isOnShaft)
+            ControlNode::sharedManager()->spendTap(touch);
+        return isOnShaft;
+    });
 }
 
 void Breeding::setBreedInfo() {
