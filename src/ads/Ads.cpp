@@ -12,6 +12,7 @@
 #include "core/TagManager.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 #include "services/KALOTenjinManager.h"
 #include "services/ReportValues.h"
@@ -66,6 +67,18 @@ void Ads::startAtOnce() {
 
 bool Ads::isUnderWay() {
     return GameApplication::sharedApplication()->ownAdVideoPlaying || (hud() && hud()->isPending(kShowTimer));
+}
+
+void Ads::showInterstitial(const Occasion& occasion) {
+    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
+    if (isUnderWay() || !ads.isAdsAvailable())
+        return;
+    if (occasion.source)
+        ads.adSource = occasion.source;
+    if (occasion.eventBefore)
+        sendPlainEvent(occasion.eventBefore);
+    ads.showAds();
+    sendPlainEvent(occasion.event);
 }
 
 void Ads::noteShow() {

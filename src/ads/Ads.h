@@ -25,6 +25,15 @@ void startAtOnce();
 // time, which stands still under it, nobody waits for it any more.
 bool isUnderWay();
 
+// How the reports know an interstitial that pays nothing.
+struct Occasion {
+    const char* source = nullptr;      // none: that of the last one
+    const char* eventBefore = nullptr; // analytics events around the show
+    std::string event = "gaeInterstitial_Show";
+};
+// When none is ready, or another ad is under way, nothing is shown and nothing reported.
+void showInterstitial(const Occasion& occasion = {});
+
 // -- for the managers
 
 // The unit of a code that has none.

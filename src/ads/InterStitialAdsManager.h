@@ -14,12 +14,8 @@ public:
 };
 
 // The interstitial waterfall: keeps one full-screen ad ready and shows it. It walks the remote search order
-// like VideoAdsManager, but by other steps, and once it has run off the end it rests for good. For the whole
-// run; main thread.
-//
-//     InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
-//     ads.adSource = "fight";
-//     ads.showAds();
+// like VideoAdsManager, but by other steps, and once it has run off the end it rests for good. Screens go
+// through `Ads::showInterstitial`. For the whole run; main thread.
 class InterStitialAdsManager {
 public:
     // Starts nothing: that waits for the consent answer.

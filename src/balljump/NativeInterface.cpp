@@ -1,9 +1,8 @@
 #include "balljump/NativeInterface.h"
 
-#include "ads/InterStitialAdsManager.h"
+#include "ads/Ads.h"
 #include "core/Folders.h"
 #include "engine/system/Audio.h"
-#include "services/KALOFirebaseManager.h"
 
 namespace {
 
@@ -33,11 +32,5 @@ void NativeInterface::preloadEffects() {
 }
 
 void NativeInterface::showAllFullScreenAds() {
-    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
-    if (!ads.isAdsAvailable())
-        return;
-    ads.adSource = "hoptrix";
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeHTX_ShowInterstitial");
-    ads.showAds();
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeInterstitial_Show");
+    Ads::showInterstitial({.source = "hoptrix", .eventBefore = "gaeHTX_ShowInterstitial"});
 }

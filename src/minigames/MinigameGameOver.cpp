@@ -1,6 +1,6 @@
 #include "minigames/MinigameGameOver.h"
 
-#include "ads/InterStitialAdsManager.h"
+#include "ads/Ads.h"
 #include "core/GameApplication.h"
 #include "core/Localized.h"
 #include "core/TagManager.h"
@@ -233,14 +233,9 @@ void MinigameGameOver::provideContentForConditionalAd(const std::string&) {
 
 void MinigameGameOver::leaveWithPrize() {
     sendPlainEvent("MiniGameNoThanksClicked");
-    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
     if (MinigameRules::isInterstitialDue(PlayerSelection::getMinigameProgress(),
-                                         TagManager::getMinigameAdInterval()) &&
-        ads.isAdsAvailable()) {
-        ads.adSource = "Tower";
-        ads.showAds();
-        sendPlainEvent("gaeIdle_AllInterstitialShow_MinigameGameOver");
-    }
+                                         TagManager::getMinigameAdInterval()))
+        Ads::showInterstitial({.source = "Tower", .event = "gaeIdle_AllInterstitialShow_MinigameGameOver"});
     removeFromParent();
 }
 

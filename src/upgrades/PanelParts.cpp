@@ -1,7 +1,7 @@
 #include "upgrades/PanelParts.h"
 
-#include "ads/InterStitialAdsManager.h"
-#include "services/KALOFirebaseManager.h"
+#include "ads/Ads.h"
+#include "services/Analytics.h"
 #include "ui/FitText.h"
 #include "ui/ScrollableButton.h"
 #include "ui/StorePanel.h"
@@ -41,13 +41,8 @@ Node& addListButton(Node& row, const std::shared_ptr<ScrollableButton>& button, 
 }
 
 void showInterstitial(const std::string& panelName) {
-    KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
-    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
-    analytics.sendAnalyticsEvent("gaeIdle_AllInterstitialLoad_" + panelName);
-    if (!ads.isAdsAvailable())
-        return;
-    ads.showAds();
-    analytics.sendAnalyticsEvent("gaeIdle_AllInterstitialShow_" + panelName);
+    sendPlainEvent("gaeIdle_AllInterstitialLoad_" + panelName);
+    Ads::showInterstitial({.event = "gaeIdle_AllInterstitialShow_" + panelName});
 }
 
 } // namespace PanelParts

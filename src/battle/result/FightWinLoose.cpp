@@ -1,7 +1,6 @@
 #include "battle/result/FightWinLoose.h"
 
 #include "ads/Ads.h"
-#include "ads/InterStitialAdsManager.h"
 #include "ads/VideoAdsManager.h"
 #include "battle/BattleKit.h"
 #include "battle/result/CampaignProgress.h"
@@ -214,7 +213,7 @@ void FightWinLoose::collectCallBack() {
     const bool hasOffer = levelAfter && ResultRules::isOfferLevel(*levelAfter);
     collect();
     if (rules.adsType == ResultRules::kAdAfterButton && !hasOffer)
-        showInterstitial("fight");
+        Ads::showInterstitial({.source = "fight"});
 }
 
 void FightWinLoose::collect(bool isReported) {
@@ -243,14 +242,4 @@ void FightWinLoose::removeFromParentAndCleanup(bool cleanup) {
     if (const auto scene = std::exchange(battle.scene, nullptr))
         scene->removeFromParent();
     StorePanel::removeFromParentAndCleanup(cleanup);
-}
-
-void FightWinLoose::showInterstitial(const char* placement) {
-    InterStitialAdsManager& ads = *InterStitialAdsManager::sharedManager();
-    if (!ads.isAdsAvailable())
-        return;
-    if (placement)
-        ads.adSource = placement;
-    ads.showAds();
-    sendPlainEvent("gaeInterstitial_Show");
 }

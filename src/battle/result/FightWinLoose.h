@@ -48,7 +48,6 @@ private:
     // Closes the panel and goes where a winner goes.
     void collect(bool isReported = true);
     void retry();
-    static void showInterstitial(const char* placement = nullptr);
 
     void loadVictory();
     void loadDefeat();

@@ -2,6 +2,7 @@
 // and interstitials.
 #include "battle/result/FightWinLoose.h"
 
+#include "ads/Ads.h"
 #include "ads/VideoAdsManager.h"
 #include "balljump/chests/PGBoard.h"
 #include "battle/BattleKit.h"
@@ -52,7 +53,7 @@ void FightWinLoose::loadAdWachBtn() {
 
 void FightWinLoose::loadAdsStatus() {
     if (rules.showsAdAfterUpdate(*levelAfter))
-        showInterstitial();
+        Ads::showInterstitial();
 }
 
 void FightWinLoose::openChestBoard() {
@@ -64,7 +65,7 @@ void FightWinLoose::crossCallBack(MenuItem*) {
     sendPlainEvent("gaeFightWinLoose_CrossBtn");
     collect(false);
     if (rules.showsAdAfterCross(*levelAfter))
-        showInterstitial();
+        Ads::showInterstitial();
 }
 
 // -- extra gems
