@@ -32,7 +32,7 @@ constexpr int kCartLayer = 2, kDoorLayer = 3, kStorageLayer = 10, kGroundLayer =
 constexpr float kGroundOffset = 25;
 constexpr Picture kRailLine{kFolder, "rail-line.png"}, kGroundLine{kFolder, "line-thick.png"};
 constexpr float kRailLineShift = 60;
-constexpr Picture kStorage{kFolder, "storage.png", {200, 200}}, kDoor{kIdleFolder, "door-layer.png"};
+constexpr Picture kStorage{kFolder, "storage.png", {200, 200}}, kDoor{kFolder, "door-layer.png"};
 
 constexpr Vec2 kWarehouseFromCorner{15, kGroundOffset + 7}; // the lower right one
 constexpr float kWarehouseLift = 12;
