@@ -13,6 +13,8 @@
 #include "services/NotificationTable.h"
 #include "services/ReportValues.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kHour = 3600;
@@ -41,6 +43,9 @@ std::vector<std::shared_ptr<Node>> compose(const std::string& image) {
     if (!background || !subject || !icon)
         return {};
     const Size size{kPictureWidth, kPictureHeight};
+    // Of a tall picture, which is a battlefield too, only the top.
+    const Size whole = background->contentSize();
+    background->setPart({0, 0, whole.width, std::min(whole.height, whole.width * size.height / size.width)});
     background->setContentSize(size);
     background->setPosition(size.center());
     subject->setPosition(size.center());
