@@ -27,6 +27,7 @@ constexpr char kClassName[] = "FightDerudi_Auto_2";
 constexpr float kFromSide = 120;
 constexpr float kHeights[] = {20, -140, 190, -310, 340, -460};
 constexpr float kLoneOpponentHeight = -50;
+constexpr float kLargePairHeights[] = {90, -190};
 // Of one and of two opponents that are grown up.
 constexpr float kEnlargements[] = {1.5f, 1.3f};
 
@@ -102,9 +103,11 @@ Vec2 FightDerudi_Auto_2::homeOf(const Fighter& fighter) const {
     if (fighter.index >= std::ssize(kHeights))
         return {size.width / 2, middle};
     const bool isLone = !fighter.owned && rules->opponents.size() == 1;
-    const float fromSide = kFromSide * enlargementOf(fighter);
-    return {fighter.owned ? fromSide : size.width - fromSide,
-            middle + (isLone ? kLoneOpponentHeight : kHeights[fighter.index])};
+    const float enlargement = enlargementOf(fighter), fromSide = kFromSide * enlargement;
+    const float height = isLone            ? kLoneOpponentHeight
+                         : enlargement > 1 ? kLargePairHeights[fighter.index]
+                                           : kHeights[fighter.index];
+    return {fighter.owned ? fromSide : size.width - fromSide, middle + height};
 }
 
 void FightDerudi_Auto_2::openBattle() {
