@@ -33,7 +33,7 @@ protected:
     // The one that pulses; -1 for none.
     virtual int highlightedBattle() const;
     virtual void decorateBattle(int /*index*/) {}
-    virtual void decorateFightButton(int /*index*/, const ScrollableButton&) {}
+    virtual void decorateFightButton(int /*index*/, ScrollableButton&) {}
 
     bool isBoss(int index) const;
     // On the `ground`.

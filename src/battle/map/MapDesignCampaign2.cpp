@@ -10,9 +10,15 @@
 
 namespace {
 
-constexpr int kArrowLayer = 100;
 constexpr float kArrowSwing = 15;
-constexpr float kArrowOverlap = 5; // of its tip and the button
+constexpr float kArrowGap = 10; // between its tip and the button
+
+// As the button's child it keeps clear of the title while the button pops up.
+void addArrow(Node& button) {
+    button
+        .add(BouncingArrow::create(Folders::kReplaceStore + "btn-right.png", BouncingArrow::Pointing::Left))
+        ->pointAt({button.contentSize().width / 2 + kArrowGap, 0}, 1, kArrowSwing);
+}
 
 } // namespace
 
@@ -54,18 +60,13 @@ void MapDesignCampaign2::battleCallBack(int index) {
     GameHud::loadStorePanel(PanelId::kEnemyInfo);
 }
 
-void MapDesignCampaign2::decorateFightButton(int index, const ScrollableButton& button) {
+void MapDesignCampaign2::decorateFightButton(int index, ScrollableButton& button) {
     const Goal& goals = *Goal::sharedManager();
     if (!goals.currentGoal.empty()) {
         const GoalData& goal = *goals.currentGoal.front();
         const bool isAskedFor = Goal::isGoalFightType(goal) &&
                                 Numbers::toInt(goal.goalInfo->goalKey) == mapData->battles[index]->battleId;
         if (isAskedFor)
-            ground
-                ->add(BouncingArrow::create(Folders::kReplaceStore + "btn-right.png",
-                                            BouncingArrow::Pointing::Left),
-                      kArrowLayer)
-                ->pointAt(button.position() + Vec2{button.contentSize().width / 2 - kArrowOverlap, 0}, 1,
-                          kArrowSwing);
+            addArrow(button);
     }
 }

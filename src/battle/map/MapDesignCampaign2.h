@@ -14,7 +14,7 @@ private:
     std::string numberOf(int index) const override;
     int highlightedBattle() const override;
     // The arrow of a goal that asks for this battle.
-    void decorateFightButton(int index, const ScrollableButton& button) override;
+    void decorateFightButton(int index, ScrollableButton& button) override;
 
     bool isFinished() const;
 };
