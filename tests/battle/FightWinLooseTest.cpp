@@ -66,6 +66,18 @@ TEST(FightWinLoose, AVideoPaysOnceAndOneThatIsNotWatchedChangesNothing) {
     }
 }
 
+TEST(FightWinLoose, TheDoubleButtonStandsAboveTheGemsWhenBothAreOffered) {
+    WonGame game(1, {.remote = {{"AdStartBattleLevel", "2"}}});
+    game.showResult();
+    game.player.letResultSettle();
+    const Node &twice = *named(game, "BtnClaim2x").at(0), &extra = *named(game, "BtnClaimAd").at(0);
+    EXPECT_GT(twice.toWindow({}).y, extra.toWindow({0, extra.contentSize().height}).y);
+
+    game.player.tap("BtnClaim2x");
+    game.watchAd();
+    EXPECT_FALSE(game.player.sees("BtnClaimAd")); // the panel would close under its video
+}
+
 TEST(FightWinLoose, WithoutAVideoTheWarSaysSoOnceAndCanBeCollected) {
     WonGame game(2001, {.ads = {{"load", "failed 0"}}});
     game.showResult();

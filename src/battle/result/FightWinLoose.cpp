@@ -195,6 +195,8 @@ void FightWinLoose::claimDoubleReward() {
     if (!isFirstCampaign())
         return removeFromParent();
     claimMenu->setVisible(false);
+    if (adMenu)
+        adMenu->setVisible(false);
     fly(Resources::kCoins, toWindow(Layout(*this).point({0.5f, 0.5f}, kDoubledCoinsShift)));
     run(act::sequence({
         act::delay(ResourceFlyAnimation::totalDuration),

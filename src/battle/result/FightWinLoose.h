@@ -89,6 +89,6 @@ private:
     Weak<Node> field;
     Weak<WalletBars> bars;
     Weak<Menu> claimMenu, adMenu;
-    Weak<MenuItem> collectButton;
+    Weak<MenuItem> collectButton, doubleButton;
     Weak<Label> notice;
 };

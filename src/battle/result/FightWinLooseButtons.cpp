@@ -120,6 +120,7 @@ std::shared_ptr<MenuItem> FightWinLoose::createDoubleButton() {
         startBlinking(*button, kSoftBlink);
         addTwiceTitle(*button);
     }
+    doubleButton = button;
     return button;
 }
 

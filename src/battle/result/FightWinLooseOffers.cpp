@@ -29,6 +29,9 @@ constexpr PictureSpot kOfflineSign{
 // The gems button lies on Collect while its ring runs down; then the two part.
 constexpr float kRingSeconds = 5, kPartSeconds = 0.5f;
 constexpr Vec2 kCollectWay{0, -80}, kOfferWay{0, 40};
+// A double button stands above the two, which make room for it.
+constexpr float kHeightBelowDouble = -380;
+constexpr Vec2 kDoubleAboveOffer{0, 135};
 
 constexpr float kBeforeChestBoard = 0.3f;
 
@@ -83,16 +86,18 @@ void FightWinLoose::loadExtraGems() {
     else
         onButton.picture(kOfflineSign);
 
-    const Vec2 place = Layout(*field, Layout::Units::Own).point({0.5f, 0.5f}, {0, kMenuHeight});
+    const float height = doubleButton ? kHeightBelowDouble : kMenuHeight;
+    const Vec2 place = Layout(*field, Layout::Units::Own).point({0.5f, 0.5f}, {0, height});
     adMenu = field->add(Menu::create({button}), kOfferLayer);
     adMenu->setName("menuBtnClaim2");
     adMenu->setPosition(place);
     claimMenu->setPosition(place);
+    collectButton->setPosition({});
+    if (doubleButton)
+        doubleButton->setPosition(kDoubleAboveOffer);
 
     const auto picture = Sprite::create(Folders::kReplaceAdmob + "btn-ads-fight-win-progress.png");
-    if (const auto ring =
-            field->add(Progress::create(picture, Progress::Kind::CounterClockwise), kOfferLayer)) {
-        ring->setPosition(place);
+    if (const auto ring = adMenu->add(Progress::create(picture, Progress::Kind::CounterClockwise))) {
         ring->setPercentage(100);
         ring->run(act::sequence({act::progressTo(kRingSeconds, 0), act::removeSelf()}));
     }
@@ -104,7 +109,7 @@ void FightWinLoose::switchToNoThanks() {
     collectButton->setPictures(picture, picture, picture);
     stopBlinking(*collectButton);
     isNoThanks = true;
-    claimMenu->run(act::moveBy(kPartSeconds, kCollectWay));
+    collectButton->run(act::moveBy(kPartSeconds, kCollectWay));
     adMenu->run(act::moveBy(kPartSeconds, kOfferWay));
 }
 

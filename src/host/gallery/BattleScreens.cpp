@@ -118,6 +118,7 @@ std::vector<Gallery::Entry> Gallery::battleScreens() {
         {"war", at<FightDerudi_Auto_3>(2020)},
         {"battle-won", result(2, true)},
         {"battle-won-gems", result(3, true)},
+        {"battle-won-two-offers", with("AdStartBattleLevel", "2", result(1, true))},
         {"battle-won-chests", with("PGBoardInCampaignBattleType", "3", result(4, true))},
         {"battle-won-captive", with("rescueMe", "1", with("battleRewardAmountType", "2", result(10, true)))},
         {"battle-won-plain", with("battleRewardAmountType", "1", result(6, true))},
