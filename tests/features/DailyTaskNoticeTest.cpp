@@ -61,3 +61,15 @@ TEST(DailyTaskNotice, ShowsTheProgressOfTheMomentInOneBarThatCountsOn) {
     EXPECT_NEAR(depth(game), 130, 0.01f);
     EXPECT_TRUE(game.label("3/10"));
 }
+
+TEST(DailyTaskNotice, WaitsUntilTheBattleHasClosed) {
+    WholeGame game(kEventUnlocked);
+    game.app.isGameScreenOpen = true;
+    DailyTaskData::currentDailyTaskComplete(DailyTaskData::BattleWon, false);
+    game.run(1.5f);
+    EXPECT_LE(depth(game), 0.01f);
+
+    game.app.isGameScreenOpen = false;
+    game.run(1);
+    EXPECT_NEAR(depth(game), 130, 0.01f);
+}

@@ -27,6 +27,7 @@ constexpr float kTaskTextMargin = 100;        // on each side
 constexpr std::size_t kLongestShortText = 17; // characters
 constexpr float kLongTextFontSize = 20;
 
+constexpr float kLookAgainSeconds = 0.2f;
 constexpr float kSlideSeconds = 0.5f;
 constexpr float kRestBeforeStep = 0.5f;
 constexpr float kStepSeconds = 0.25f;
@@ -115,6 +116,11 @@ void DailyTaskNotice::findPlaces(float barHeight) {
 
 void DailyTaskNotice::slideIn() {
     setPosition(hiddenPlace);
+    // Over a battle's result it would hide the counter to which the reward flies.
+    if (GameApplication::sharedApplication()->isGameScreenOpen) {
+        run(act::sequence({act::delay(kLookAgainSeconds), act::call([this] { slideIn(); })}));
+        return;
+    }
     run(act::sequence(
         {act::moveTo(kSlideSeconds, shownPlace), act::delay(kRestBeforeStep), showStep(), leave()}));
 }

@@ -10,7 +10,8 @@ class Progress;
 struct DailyTaskDBData;
 
 // The bar that slides in at the top of the HUD when a task of the daily event has advanced: it shows the
-// task, counts the latest step, slides out and removes itself. It takes no touches.
+// task, counts the latest step, slides out and removes itself. It takes no touches, and waits until a battle
+// has closed.
 class DailyTaskNotice : public Node {
 public:
     // From now on the event's news bring it up. Further calls change nothing.
