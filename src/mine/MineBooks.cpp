@@ -52,6 +52,13 @@ bool payCash(const BigNumber& price) {
     return true;
 }
 
+// There is no income without the first shaft, so what it still costs is not to be had for anything else.
+bool canSpare(const BigNumber& price) {
+    const bool isClosed = levelOf(item(kFirstShaftIndex)) < kOpened;
+    const BigNumber needed = isClosed ? Big::addition(price, unlockOf(kFirstShaftIndex).left()) : price;
+    return IdleResources::sharedManager()->checkResourceAvailable(IdleResources::kCash, needed);
+}
+
 bool isOnOffer(int itemIndex) {
     return levelOf(item(itemIndex)) == kOnOffer;
 }
@@ -184,7 +191,7 @@ bool drain(const BigNumber& perStep, bool isDoubled) {
 
 bool buyLevels(IdleItemData& data, int levels, const std::function<void()>& beforePaying) {
     const BigNumber price = data.getLevelUpPrice(levels);
-    if (!IdleResources::sharedManager()->checkResourceAvailable(IdleResources::kCash, price))
+    if (!canSpare(price))
         return false;
     if (beforePaying)
         beforePaying();

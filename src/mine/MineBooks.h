@@ -58,8 +58,8 @@ bool drain(const BigNumber& perStep, bool isDoubled);
 
 // -- payments
 
-// False, and nothing changes, when the cash is short. The creatures at work there rise with the item.
-// `beforePaying` runs once it is sure that the cash is enough.
+// False, and nothing changes, when the cash is short or the closed first shaft needs it. The creatures at
+// work there rise with the item. `beforePaying` runs once it is sure that the cash is enough.
 [[nodiscard]] bool buyLevels(IdleItemData& item, int levels, const std::function<void()>& beforePaying = {});
 void grantLevel(IdleItemData& item);
 

@@ -2,6 +2,7 @@
 
 #include "data/Goal.h"
 #include "data/IdleItemData.h"
+#include "data/IdleResources.h"
 #include "engine/nodes/Label.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "support/GuidedWindows.h"
@@ -155,6 +156,23 @@ TEST(IdleLevelUp, EveryButtonAnswersAPlayerWithoutCash) {
         game.step();
     }
     EXPECT_EQ(game.saved("SELECT max(item_my_level) FROM idle_my_item"), "1");
+}
+
+TEST(IdleLevelUp, NoButtonSpendsWhatTheFirstShaftStillCosts) {
+    // 500 of its 2000 are paid, and each button asks for 1000.
+    const std::string paidInPart = "UPDATE idle_my_item SET c4='500', c5='0' WHERE idle_item_id=3001;";
+    WholeGame game({.saveSql = paidInPart + wallets("2499", 24)});
+    openWindow(game);
+    for (const char* button : {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector"}) {
+        tapButton(game, button);
+        ASSERT_TRUE(game.label("Not enough resource")) << button;
+        game.tap("OK");
+        game.step();
+    }
+    IdleResources::sharedManager()->addResource(IdleResources::kCash, "1", true);
+    tapButton(game, "btnStorage");
+    EXPECT_EQ(cash(), "1500");
+    EXPECT_EQ(MineBooks::payInCash(MineBooks::kFirstShaftIndex), MineBooks::Paid::All);
 }
 
 TEST(IdleLevelUp, TheArrowStandsLeftOfTheButtonThatTheGoalAsksFor) {
