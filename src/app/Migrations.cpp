@@ -74,6 +74,8 @@ void hideGoalList() {
     Settings::setBool(Goal::kIsListEnabledKey, false);
 }
 
+constexpr float kVersionThatHidesGoalList = 13.52f;
+
 struct Migration {
     float upTo;    // the last version that needs it
     float leadsTo; // the first one that does not
@@ -84,7 +86,7 @@ struct Migration {
 constexpr Migration kMigrations[] = {
     {12.7f, 12.71f, moveIntoMine, true},
     {13.39f, 13.4f, completeAllGoals, true},
-    {13.51f, 13.52f, hideGoalList, false},
+    {13.51f, kVersionThatHidesGoalList, hideGoalList, false},
 };
 
 bool store(float version) {
@@ -110,18 +112,22 @@ bool apply(const Migration& migration) {
 } // namespace
 
 float Migrations::storedVersion() {
-    return Settings::getFloat(kVersionKey);
+    const float version = Settings::getFloat(kVersionKey);
+    // Only its migration hides the list, so such a save has come that far whatever its number says.
+    const bool isListHidden = !Settings::getBool(Goal::kIsListEnabledKey, true);
+    return isListHidden ? std::max(version, kVersionThatHidesGoalList) : version;
 }
 
 void Migrations::run(float from, float appVersion) {
+    const bool isOfAnotherVersion = from != 0 && from != appVersion;
     for (const Migration& migration : kMigrations)
-        if (from != 0 && from <= migration.upTo && !apply(migration)) {
+        if (isOfAnotherVersion && from <= migration.upTo && !apply(migration)) {
             // The next start does it again, which would undo what is played meanwhile, or pay twice.
             Log::line("The save of an older version can't be brought up to date now: nothing of this session "
                       "will be saved");
             GameApplication::sharedApplication()->saveDatabase->stopSaving();
             return;
         }
-    if (appVersion != 0)
-        store(appVersion);
+    // An app that counts its versions from 1 must not make the save look old.
+    store(std::max(std::rbegin(kMigrations)->leadsTo, appVersion));
 }

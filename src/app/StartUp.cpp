@@ -22,9 +22,13 @@
 #include "services/KALORateApp.h"
 #include "ui/SoundPanel.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
+
+// Of the last start. The save's version can be higher, and then does not tell of an update.
+constexpr char kAppVersionKey[] = "lastAppVersion";
 
 // Stored by the host app before it starts the game.
 constexpr std::pair<const char*, std::string GameApplication::*> kDeviceTexts[] = {
@@ -94,7 +98,9 @@ void MainApplication::initVariable() {
             this->*field = text;
     setLowDeviceEnable();
     storedDbVersion = Migrations::storedVersion();
-    if (storedDbVersion != 0 && storedDbVersion < appVersion)
+    const float lastVersion = std::min(storedDbVersion, Settings::getFloat(kAppVersionKey, storedDbVersion));
+    Settings::setFloat(kAppVersionKey, appVersion);
+    if (lastVersion != 0 && lastVersion < appVersion)
         KALORateApp::setAppRatingVersionUpdated(true);
 }
 

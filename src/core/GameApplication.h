@@ -61,7 +61,7 @@ public:
 
     float deviceScale = 1; // factor of every size and offset on screen
     float appVersion = 0;
-    float storedDbVersion = 0; // version of the last start, 0 after a fresh install
+    float storedDbVersion = 0; // that the save was fit for, 0 after a fresh install
     // As the host has stored them, "0" when it has not.
     std::string deviceUuid = "0", deviceUuidFv = "0", deviceOsVersion = "0", deviceName = "0",
                 deviceModel = "0";

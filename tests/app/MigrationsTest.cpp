@@ -2,6 +2,7 @@
 #include "data/IdleResources.h"
 #include "data/Resources.h"
 #include "data/records/Database.h"
+#include "engine/system/Device.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "support/WholeGame.h"
@@ -51,6 +52,32 @@ TEST(Migrations, EachRunsUpToItsVersion) {
     }
 }
 
+TEST(Migrations, WhateverTheAppsVersionOnlyAnOldSaveIsMigratedAndOnce) {
+    const struct {
+        const char* appVersion;
+        std::map<std::string, std::string> stored;
+        bool isOld;
+    } cases[] = {
+        {"1.0.3", {}, false},
+        {"1.00", {{"lastDBUpdateVersion", "12.7"}}, true},
+        {"", {{"lastDBUpdateVersion", "12.7"}}, true},
+        {"1.00", {{"lastDBUpdateVersion", "1"}}, false},
+        {"1.01", {{"lastDBUpdateVersion", "1"}, {"isGoalListEnable", "false"}}, false},
+    };
+    for (const auto& [appVersion, stored, isOld] : cases) {
+        SCOPED_TRACE(appVersion + testing::PrintToString(stored));
+        const TemporaryFolder folder;
+        Device::setHost({.appVersion = appVersion});
+        {
+            WholeGame first({.settings = stored, .folder = folder.path});
+            EXPECT_EQ(first.saved(kCash) != "20010", isOld);
+            first.app.saveDatabase->attempt("UPDATE idle_resources SET amount='777'");
+        }
+        Device::setHost({.appVersion = "2.00"});
+        EXPECT_EQ(WholeGame({.folder = folder.path}).saved(kCash), "777");
+    }
+}
+
 TEST(Migrations, OneCreatureOfEachKindMovesInAndTheNextShaftCanBeOpened) {
     WholeGame game({.saveSql = oldCreatures(2)});
     Migrations::run(12.7f, 13.62f);
@@ -93,12 +120,11 @@ TEST(Migrations, NothingIsSavedWhileOneIsDueAgain) {
     EXPECT_EQ(game.saved(kCash), "1800");
 }
 
-TEST(Migrations, WaitForTheContentAndNeverStoreVersionZero) {
+TEST(Migrations, WaitForTheContent) {
     WholeGame game({.hasOpenGoals = true});
     Settings::setFloat("lastDBUpdateVersion", 12.7f);
     game.app.idleItemList.clear();
     Migrations::run(12.7f, 13.62f);
     EXPECT_EQ(game.saved(kCash), "20010");
-    Migrations::run(13.62f, 0);
     EXPECT_EQ(Migrations::storedVersion(), 12.7f);
 }

@@ -1,4 +1,5 @@
 #include "core/SettingsKeys.h"
+#include "engine/system/Device.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Clock.h"
@@ -91,6 +92,9 @@ TEST(ServicesInTheGame, TheRatePromptIsAnAlertAndAnUpdateBringsItBack) {
     EXPECT_TRUE(isAsked({}));
     EXPECT_FALSE(isAsked({}));
     EXPECT_TRUE(isAsked({{"lastDBUpdateVersion", "13.61"}}));
+    EXPECT_FALSE(isAsked({}));
+    Device::setHost({.appVersion = "1.01"});
+    EXPECT_TRUE(isAsked({{"lastAppVersion", "1"}})) << "far below the save's version";
     EXPECT_FALSE(isAsked({}));
 }
 
