@@ -32,7 +32,7 @@ std::string nameAside(const std::string& path) {
 bool setAside(const std::string& path) {
     const std::string aside = nameAside(path);
     for (const char* ending : {kLogEnding, ""})
-        if (Files::exists(path + ending) &&
+        if (!Files::isMissing(path + ending) &&
             std::rename((path + ending).c_str(), (aside + ending).c_str()) != 0) {
             Log::line("The save " + path + " is broken and can't be set aside");
             return false;
@@ -72,16 +72,24 @@ bool isPlayable(Database& save) {
            });
 }
 
+std::shared_ptr<Database> openPlayable(const std::string& path, Database::Failure& failure) {
+    auto save = Database::open(path, Database::Access::ReadWrite, &failure);
+    if (!save || isPlayable(*save))
+        return save;
+    failure = save->hasDiskFailed() ? Database::Failure::Unreadable : Database::Failure::Broken;
+    return nullptr;
+}
+
 std::shared_ptr<Database> openSaveFile(const std::string& path) {
-    if (Files::exists(path)) {
-        Database::Failure failure;
-        auto save = Database::open(path, Database::Access::ReadWrite, &failure);
-        if (save && isPlayable(*save))
+    if (!Files::isMissing(path)) {
+        // The player would begin anew for good, so two connections must have read it and found it wrong.
+        Database::Failure first, second;
+        if (auto save = openPlayable(path, first); save || first == Database::Failure::Locked)
             return save;
-        if (!save && failure != Database::Failure::Broken)
-            return nullptr;
+        if (auto save = openPlayable(path, second); first != Database::Failure::Broken || second != first)
+            return save;
     }
-    if ((Files::exists(path) || Files::exists(path + kLogEnding)) && !setAside(path))
+    if (!(Files::isMissing(path) && Files::isMissing(path + kLogEnding)) && !setAside(path))
         return nullptr;
     return copyAsset(kSave, path) ? Database::open(path, Database::Access::ReadWrite) : nullptr;
 }

@@ -125,6 +125,9 @@ void MainApplication::initializeDatabase() {
     contentDatabase = DatabaseFiles::openContent(getUserDomain());
     jointsDatabase = DatabaseFiles::openRigs();
     saveDatabase = DatabaseFiles::openSave();
+    // Save and settings tell of each other: what is played on default settings would spoil a real save.
+    if (saveDatabase && Settings::isUnread())
+        saveDatabase->stopSaving();
 }
 
 void MainApplication::loadSave() {

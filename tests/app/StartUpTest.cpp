@@ -13,6 +13,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <sqlite3.h>
+#include <unistd.h>
 
 namespace {
 
@@ -46,6 +48,62 @@ void startWithoutDatabases(WholeGame& game, const TemporaryFolder& assets) {
     game.launch();
     game.app.initializeOthers();
     game.run(0.5f);
+}
+
+// What a player would miss, and what a start that takes him for a new one would add.
+constexpr char kProgress[] =
+    "SELECT (SELECT amount FROM resources WHERE resid=3), (SELECT count(*) FROM users),"
+    " sum(task_complete), count(*) FROM active_daily_task";
+
+// Plays a save there that differs from a new one, and answers its progress.
+std::string playIn(const TemporaryFolder& folder) {
+    WholeGame game({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path});
+    game.app.saveDatabase->attempt("UPDATE active_daily_task SET task_complete=1");
+    return game.saved(kProgress);
+}
+
+// While it lives, SQLite's reads of the byte at `place` of that file go wrong.
+class BadDisk {
+public:
+    enum Fault { FailsOnce, FailsAlways, GarblesOnce };
+
+    BadDisk(const std::string& file, off_t place, Fault fault) : file(file), place(place), fault(fault) {
+        current = this;
+        setRead(reinterpret_cast<sqlite3_syscall_ptr>(read));
+    }
+    ~BadDisk() { setRead(nullptr); }
+
+    bool hasStruck = false;
+
+private:
+    static void setRead(sqlite3_syscall_ptr call) {
+        sqlite3_vfs* const system = sqlite3_vfs_find(nullptr);
+        system->xSetSystemCall(system, "pread64", call);
+    }
+
+    static ssize_t read(int from, void* to, std::size_t size, off_t start) {
+        BadDisk& disk = *current;
+        std::error_code notThere;
+        if (disk.place < start || disk.place >= start + static_cast<off_t>(size) ||
+            !fs::equivalent("/proc/self/fd/" + std::to_string(from), disk.file, notThere) ||
+            (std::exchange(disk.hasStruck, true) && disk.fault != FailsAlways))
+            return pread(from, to, size, start);
+        std::fill_n(static_cast<char*>(to), size, 'x');
+        errno = EIO;
+        return disk.fault == GarblesOnce ? static_cast<ssize_t>(size) : -1;
+    }
+
+    static inline BadDisk* current;
+    const std::string file;
+    const off_t place;
+    const Fault fault;
+};
+
+// Where the table's first page begins in its file.
+off_t placeOf(const std::string& table, const std::string& file) {
+    Query query(Database::open(file, Database::Access::ReadOnly),
+                "SELECT (rootpage - 1) * page_size FROM sqlite_master, pragma_page_size WHERE name=?");
+    return query.bind(table).next() ? query.intAt(0) : 0;
 }
 
 } // namespace
@@ -95,6 +153,49 @@ TEST(StartUp, SetsASaveWithADamagedPageAside) {
     WholeGame game({.folder = folder.path});
     EXPECT_FALSE(game.app.idleItemList.empty());
     EXPECT_EQ(contentsOf(folder.path, "scores.sqlite.broken"), std::vector{save});
+}
+
+TEST(StartUp, ASaveThatIsNotReadRightCostsAtMostThatRun) {
+    const std::pair<const char*, BadDisk::Fault> cases[] = {
+        {"sqlite_master", BadDisk::FailsAlways}, {"idle_my_item", BadDisk::FailsAlways},
+        {"idle_my_item", BadDisk::GarblesOnce},  {"users", BadDisk::FailsOnce},
+        {"users", BadDisk::FailsAlways},         {"active_daily_task", BadDisk::FailsOnce},
+    };
+    for (const auto& [table, fault] : cases) {
+        SCOPED_TRACE(table + (" " + std::to_string(fault)));
+        const TemporaryFolder folder;
+        const std::string save = folder.path + "scores.sqlite", progress = playIn(folder);
+        {
+            constexpr int kBehindHeader = 100;
+            const BadDisk disk(save, placeOf(table, save) + kBehindHeader, fault);
+            WholeGame game({.folder = folder.path});
+            EXPECT_TRUE(disk.hasStruck && game.app.gameNode);
+        }
+        EXPECT_EQ(WholeGame({.folder = folder.path}).saved(kProgress), progress);
+    }
+}
+
+TEST(StartUp, NothingIsSavedOnceContentCouldNotBeRead) {
+    WholeGame game;
+    const std::string content = Files::writableFolder() + "BinaryDatabase/scores-A.sqlite";
+    game.app.contentDatabase->attempt("PRAGMA shrink_memory");
+    const BadDisk disk(content, placeOf("levels", content), BadDisk::FailsOnce);
+    EXPECT_FALSE(Query(game.app.contentDatabase, "SELECT * FROM levels").next());
+    Resources::sharedManager()->addResource(Resources::kGems, 5, true);
+    EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3"), "24");
+}
+
+TEST(StartUp, PlaysTheSaveButSavesNothingWhileTheSettingsCannotBeRead) {
+    const TemporaryFolder folder;
+    const std::string settings = folder.path + "settings.txt", progress = playIn(folder);
+    fs::remove(settings);
+    fs::create_symlink(settings, settings); // neither missing nor to be read
+    WholeGame game({.folder = folder.path});
+    Resources::sharedManager()->addResource(Resources::kGems, -20, true);
+    game.enterBackground();
+    EXPECT_EQ(gems(), 757);
+    EXPECT_EQ(game.saved(kProgress), progress);
+    EXPECT_TRUE(fs::is_symlink(settings));
 }
 
 TEST(StartUp, AShaftThatAnUpdateBringsTakesItsPlaceAndIsOnOffer) {

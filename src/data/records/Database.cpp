@@ -40,6 +40,17 @@ Database::Failure failureOf(int code) {
     }
 }
 
+// SQLite reports some failed reads as damage. But it keeps the system's last error with the file and its log.
+bool hasSystemError(sqlite3* handle) {
+    int ofFile = 0, ofLog = 0;
+    sqlite3_file* log = nullptr;
+    sqlite3_file_control(handle, "main", SQLITE_FCNTL_LAST_ERRNO, &ofFile);
+    sqlite3_file_control(handle, "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);
+    if (log && log->pMethods)
+        log->pMethods->xFileControl(log, SQLITE_FCNTL_LAST_ERRNO, &ofLog);
+    return ofFile != 0 || ofLog != 0;
+}
+
 // SQLite would write a long log back within the change that made it long, and wait for the disk: a lost frame
 // on the main thread. So a thread of its own does it, over a connection of its own.
 constexpr int kLongLogPages = 1000;
@@ -116,6 +127,8 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         if (access == Access::ReadWrite)
             sqlite3_wal_hook(handle, afterCommit, nullptr);
         reason = failureOf(code);
+        if (reason == Failure::Broken && hasSystemError(handle))
+            reason = Failure::Unreadable;
         if (access == Access::ReadWrite && sqlite3_db_readonly(handle, "main") == 1)
             reason = Failure::Unreadable;
     }
@@ -157,6 +170,11 @@ bool Database::isSound(const std::string& table) {
     return code != SQLITE_ABORT && failureOf(code) != Failure::Broken;
 }
 
+bool Database::hasDiskFailed() const {
+    const DatabaseLock lock;
+    return file && hasSystemError(file);
+}
+
 bool Database::change(const std::string& sql) {
     const DatabaseLock lock;
     return write({sql}, nullptr);
@@ -182,9 +200,14 @@ void Database::stopWaitingForLocks() {
 
 void Database::stopSaving() {
     const DatabaseLock lock;
-    if (!copy && !(copy = copyIntoMemory(file)))
-        return;
-    settingsHold.emplace();
+    if (!copy) {
+        rollBack(file);
+        if (!(copy = copyIntoMemory(file)))
+            sqlite3_open(":memory:", &copy);
+        settingsHold.emplace();
+        if (openTransactions > 0 && replay(copy, ofTransaction) != SQLITE_OK)
+            transactionFailed = true;
+    }
     sqlite3_close_v2(std::exchange(file, nullptr));
     unwritten.clear();
 }
@@ -302,7 +325,7 @@ DatabaseLock::~DatabaseLock() {
 Query::Query(std::shared_ptr<Database> where, const std::string& sql, bool printsFailures)
     : database(std::move(where)), printsFailures(printsFailures) {
     if (database && sqlite3_prepare_v2(database->handle(), sql.c_str(), -1, &statement, nullptr) != SQLITE_OK)
-        report(sqlite3_errmsg(database->handle()));
+        giveUpReading(database->handle());
 }
 
 Query::~Query() {
@@ -324,7 +347,7 @@ Query& Query::bind(const std::string& value) {
 bool Query::next() {
     const int code = statement ? sqlite3_step(statement) : SQLITE_DONE;
     if (code != SQLITE_ROW && code != SQLITE_DONE)
-        report(sqlite3_errmsg(sqlite3_db_handle(statement)));
+        giveUpReading(sqlite3_db_handle(statement));
     return code == SQLITE_ROW;
 }
 
@@ -365,6 +388,16 @@ bool Query::run(const std::string& row) {
 
 int Query::lastInsertedKey() const {
     return database->lastInsertedKey;
+}
+
+void Query::giveUpReading(sqlite3* handle) {
+    report(sqlite3_errmsg(handle));
+    const auto save = Database::of(&GameApplication::saveDatabase);
+    const bool isOnlyLooks = database == Database::of(&GameApplication::jointsDatabase);
+    if (!save || isOnlyLooks || !database->hasDiskFailed())
+        return;
+    Log::once("Can't read " + database->name + ": nothing more of this session will be saved");
+    save->stopSaving();
 }
 
 // A file that has gone bad would else fill the log with a line for each change.

@@ -21,6 +21,9 @@ struct sqlite3_stmt;
 // remembers what the file lacks. Each further change tries to bring all of that into the file in one
 // transaction. Meanwhile the settings are not flushed either, so that no mark says "paid" of what a kill
 // would lose.
+//
+// Nor of a read of save or content that the disk fails. Its caller takes the rows for missing and may write
+// on that ground, so the save stops saving first.
 class Database {
 public:
     enum class Access { ReadOnly, ReadWrite };
@@ -36,8 +39,10 @@ public:
     Database& operator=(const Database&) = delete;
 
     bool hasTable(const std::string& table);
-    // False when a page of the table is damaged.
+    // False when a page of the table is damaged, or was not read.
     bool isSound(const std::string& table);
+    // Whether the disk has answered this connection with an error.
+    bool hasDiskFailed() const;
     // Statements without values, which are kept when the file refuses them. False when they can't work.
     bool change(const std::string& sql);
     // The same past all that, on the file itself and without a word about a failure.
@@ -48,7 +53,8 @@ public:
     // At first a locked file is waited for. After this no frame is spent on that.
     void stopWaitingForLocks();
     bool isBehind() const { return copy; }
-    // For the rest of the run: changes work, but neither they nor the settings reach a file.
+    // For the rest of the run: changes work, but neither they nor the settings reach a file. If the file
+    // can't be read now, the run goes on without its tables.
     void stopSaving();
 
     // The file's connection, for the benchmark's and the tests' counters.
@@ -119,6 +125,7 @@ public:
 
 private:
     bool run(const std::string& row);
+    void giveUpReading(sqlite3* handle);
     void report(const std::string& reason);
 
     const DatabaseLock lock;

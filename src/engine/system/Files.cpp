@@ -45,10 +45,11 @@ template <class Content> std::optional<Content> read(const std::string& path) {
     if (!file)
         return {};
     struct stat status;
-    if (fstat(fileno(file), &status) == 0)
+    const bool hasSize = fstat(fileno(file), &status) == 0;
+    if (hasSize)
         content.resize(static_cast<std::size_t>(status.st_size));
     content.resize(std::fread(content.data(), 1, content.size(), file));
-    const bool isWhole = !std::ferror(file);
+    const bool isWhole = hasSize && !std::ferror(file);
     std::fclose(file);
     return isWhole ? std::optional(std::move(content)) : std::nullopt;
 }
@@ -129,6 +130,11 @@ std::string find(const std::string& path) {
 
 bool exists(const std::string& path) {
     return !find(path).empty();
+}
+
+bool isMissing(const std::string& absolutePath) {
+    struct stat status;
+    return stat(absolutePath.c_str(), &status) != 0 && errno == ENOENT;
 }
 
 std::string readText(const std::string& path) {

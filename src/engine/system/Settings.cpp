@@ -98,12 +98,12 @@ void load(Store& shared) {
     shared.changed = shared.isUnread = false;
     shared.entries.clear();
     std::string path = filePath();
-    if (!Files::exists(path))
+    if (Files::isMissing(path))
         return;
     const auto text = Files::tryReadText(path);
     if (!text) {
         shared.isUnread = true;
-        return Log::line("Can't read " + path + ": no setting of this session will be saved");
+        return Log::line("Can't read " + path + ": nothing of this session will be saved");
     }
     if (auto entries = parse(*text)) {
         shared.entries = std::move(*entries);
@@ -211,6 +211,13 @@ bool flush() {
     std::lock_guard guard(shared.lock);
     shared.changed = true;
     return false;
+}
+
+bool isUnread() {
+    Store& shared = store();
+    std::lock_guard guard(shared.lock);
+    load(shared);
+    return shared.isUnread;
 }
 
 Hold::Hold() {

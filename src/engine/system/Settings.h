@@ -22,6 +22,9 @@ void remove(const std::string& key);
 // False when they are not on the disk now; a later flush tries again.
 bool flush();
 
+// The file is there but could not be read: this run has the defaults, and never flushes.
+bool isUnread();
+
 // While one lives, nothing is flushed.
 class Hold {
 public:
