@@ -18,20 +18,27 @@ JavaVM* machine = nullptr;
 jobject classLoader = nullptr; // the app's own: threads that Java didn't start would only find Java's classes
 jmethodID loadClass = nullptr;
 
+// A JDK's jni.h hands the environment out as a void*, a phone's as a JNIEnv*.
+template <class Environment> JNIEnv* attachBy(jint (JavaVM::*attach)(Environment**, void*)) {
+    Environment* environment = nullptr;
+    return (machine->*attach)(&environment, nullptr) == JNI_OK ? static_cast<JNIEnv*>(environment) : nullptr;
+}
+
 // The environment of this thread, which joins the machine if need be and leaves it again when it ends. As a
 // daemon: Java doesn't wait for it at exit.
 JNIEnv* currentEnvironment() {
     void* environment = nullptr;
     if (machine->GetEnv(&environment, kVersion) == JNI_OK)
         return static_cast<JNIEnv*>(environment);
-    if (machine->AttachCurrentThreadAsDaemon(&environment, nullptr) != JNI_OK)
+    JNIEnv* const attached = attachBy(&JavaVM::AttachCurrentThreadAsDaemon);
+    if (!attached)
         return nullptr;
     struct Leaver {
         ~Leaver() { machine->DetachCurrentThread(); }
     };
     static thread_local Leaver atThreadEnd;
     static_cast<void>(atThreadEnd);
-    return static_cast<JNIEnv*>(environment);
+    return attached;
 }
 
 // -- texts: Java's own "modified UTF-8" would break every character beyond the first 65,536, emoji above all
