@@ -85,6 +85,11 @@ class TablesTest(unittest.TestCase):
     def test_the_title_has_all_that_the_game_asks_for(self):
         self.assertEqual(list(check.findings(ROOT / "title", ROOT / "build/title", [])), [])
 
+    def test_the_fonts_have_their_licences_beside_them(self):
+        texts = "".join(file.read_text(encoding="utf-8") for file in (ROOT / "build/title/fonts").glob("*.txt"))
+        for holder in ("The M+ FONTS Project Authors", "Bitstream, Inc."):
+            self.assertIn(holder, texts)
+
 
 if __name__ == "__main__":
     unittest.main()

@@ -1,8 +1,9 @@
 """Fonts of the title: installed free faces under the names that the game uses.
 
-    fonts.py copy FACE OUT
+    fonts.py copy FILE OUT
 
-`fonts.csv` has a row for each: the game's name, the face below /usr/share/fonts, the Debian package with it.
+`fonts.csv` has a row for each: the game's name, the face below /usr/share/fonts, the Debian package with it. The
+licence of each package is put beside the fonts, since they may be passed on only with it.
 """
 
 import csv
@@ -11,24 +12,30 @@ from pathlib import Path
 from rule import Rule, SourceError, call, run, write_file
 
 INSTALLED = Path("/usr/share/fonts")
+DOCUMENTS = Path("/usr/share/doc")
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     table = title / "fonts.csv"
-    made = []
+    sources = {}
     with table.open(newline="", encoding="utf-8") as file:
         reader = csv.DictReader(file)
         for row in reader:
-            face, font = INSTALLED / row["face"], out / "fonts" / row["name"]
-            if not face.is_file():
-                raise SourceError(table, reader.line_num, f'{face} is missing: install the package {row["package"]}')
-            made.append(Rule([font], [face], call(__file__, "copy", face, font), f"Font {row['name']}"))
-    return made
+            package = row["package"]
+            face, licence = INSTALLED / row["face"], DOCUMENTS / package / "copyright"
+            for name, source in ((row["name"], face), (f"LICENCE-{package}.txt", licence)):
+                if not source.is_file():
+                    raise SourceError(table, reader.line_num, f"{source} is missing: install the package {package}")
+                sources[out / "fonts" / name] = source
+    return [
+        Rule([copy], [source], call(__file__, "copy", source, copy), f"Font {copy.name}")
+        for copy, source in sources.items()
+    ]
 
 
 def main(arguments: list[str]) -> None:
-    _, face, font = arguments
-    write_file(font, Path(face).read_bytes())
+    _, source, copy = arguments
+    write_file(copy, Path(source).read_bytes())
 
 
 if __name__ == "__main__":
