@@ -3,6 +3,7 @@
 - Includes point down: a folder includes itself and the floors below it. From the sixth floor on a .cpp may include any
   screen; headers still point down.
 - Each .cpp file includes its own header first, so that every header compiles alone.
+- The host app is called through HostMethod.h, so that its list of methods is whole.
 
 Usage: check_sources.py SOURCE_FOLDER. Prints one line for each breach and exits with 1 when there is one.
 """
@@ -39,7 +40,11 @@ def breaches(root: Path):
             yield f"{name}: this folder has no floor"
             continue
 
-        includes = INCLUDE.findall(path.read_text())
+        text = path.read_text()
+        if "HostBridge::call" in text and name != "engine/system/HostMethod.h":
+            yield f"{name}: the host app is called through HostMethod::call"
+
+        includes = INCLUDE.findall(text)
         for include in includes:
             target = FLOOR_OF.get(include.split("/")[0])
             if target is None:

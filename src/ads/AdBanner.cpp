@@ -1,10 +1,9 @@
 #include "ads/AdBanner.h"
 
-#include "ads/networks/AdSlot.h"
 #include "core/Config.h"
 #include "core/JavaClasses.h"
 #include "core/TagManager.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 
 #include <algorithm>
 
@@ -13,17 +12,31 @@ namespace {
 constexpr int kPosition = 1; // the host app knows where that is
 constexpr float kHeight = 100;
 
-constexpr AdSlot slotIn(const char* javaClass) {
-    return {javaClass, "initBannerAd", "loadBannerAd", "isBannerAdsAvailable", "showBannerAd"};
+struct Banner {
+    int type;
+    std::string Config::*unit;
+    void (*load)(const std::string& unit);
+    bool (*isLoaded)();
+    void (*show)();
+    void (*remove)();
+};
+
+// The Java classes of both networks have the same methods.
+template <HostMethod::Name javaClass> constexpr Banner bannerIn(int type, std::string Config::*unit) {
+    return {type,
+            unit,
+            [](const std::string& unit) {
+                HostMethod::call<javaClass, "initBannerAd">(unit);
+                HostMethod::call<javaClass, "loadBannerAd">();
+            },
+            [] { return HostMethod::call<javaClass, "isBannerAdsAvailable", bool>(); },
+            [] { HostMethod::call<javaClass, "showBannerAd">(kPosition); },
+            [] { HostMethod::call<javaClass, "removeBannerAd">(); }};
 }
 
-constexpr struct Banner {
-    int type;
-    AdSlot slot;
-    std::string Config::*unit;
-} kBanners[] = {
-    {2, slotIn(JavaClasses::kIronSourceManager), &Config::ironSourceAppKey},
-    {3, slotIn(JavaClasses::kApplovinMaxAdsManager), &Config::maxBannerUnit},
+constexpr Banner kBanners[] = {
+    bannerIn<JavaClasses::kIronSourceManager>(2, &Config::ironSourceAppKey),
+    bannerIn<JavaClasses::kApplovinMaxAdsManager>(3, &Config::maxBannerUnit),
 };
 
 const Banner* chosen() {
@@ -34,13 +47,13 @@ const Banner* chosen() {
 } // namespace
 
 void AdBanner::show() {
-    if (const Banner* banner = chosen(); banner && banner->slot.isLoaded())
-        HostBridge::call(banner->slot.javaClass, banner->slot.showMethod, "(I)V", {kPosition});
+    if (const Banner* banner = chosen(); banner && banner->isLoaded())
+        banner->show();
 }
 
 void AdBanner::remove() {
-    if (const Banner* banner = chosen(); banner && banner->slot.isLoaded())
-        HostBridge::call(banner->slot.javaClass, "removeBannerAd", "()V");
+    if (const Banner* banner = chosen(); banner && banner->isLoaded())
+        banner->remove();
 }
 
 float AdBanner::height() {
@@ -49,5 +62,5 @@ float AdBanner::height() {
 
 void AdBanner::load() {
     if (const Banner* banner = chosen())
-        banner->slot.load(Config::sharedManager()->*banner->unit);
+        banner->load(Config::sharedManager()->*banner->unit);
 }

@@ -3,10 +3,10 @@
 #include "ads/InterStitialAdsManager.h"
 #include "ads/VideoAdsManager.h"
 #include "core/JavaClasses.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 
 void GDPRConsentManager::getConsent() {
-    HostBridge::call(JavaClasses::kConsentManager, "getConsentNative", "()V");
+    HostMethod::call<JavaClasses::kConsentManager, "getConsentNative">();
 }
 
 void GDPRConsentManager::onConsentResult(bool /*consented*/) {

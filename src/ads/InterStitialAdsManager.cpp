@@ -11,9 +11,9 @@
 #include "services/KALONetworking.h"
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 
+using namespace JavaClasses;
 using enum InterstitialAdsType;
 using AdSdks::Sdk;
 
@@ -22,20 +22,23 @@ namespace {
 constexpr float kStartSeconds = 1, kFirstLoadSeconds = 3;
 
 // The Java classes of all networks have the same methods.
-constexpr AdSlot slotIn(const char* javaClass, bool keepsSeveralUnits = false) {
-    return {javaClass, "loadIntAds", nullptr, "isIntAdLoaded", "showIntAd", keepsSeveralUnits};
+template <HostMethod::Name javaClass, bool keepsSeveralUnits = false> constexpr AdSlot slotIn() {
+    return AdSlot::in<javaClass, "loadIntAds", "", "isIntAdLoaded", "showIntAd", keepsSeveralUnits>();
 }
 
 constexpr struct Network {
     InterstitialAdsType kind;
-    std::optional<Sdk> sdk;
     AdSlot slot;
+    void (*startSdk)() = nullptr;
+    void (*setInstanceIds)(const std::string& units) = nullptr;
 } kNetworks[] = {
-    {Facebook, {}, slotIn(JavaClasses::kFbIntMedAds)},
-    {AdMob, {}, slotIn(JavaClasses::kAdmobIntMedAds)}, // started by the rewarded waterfall
-    {IronSource, Sdk::IronSource, slotIn(JavaClasses::kIronSourceIntMedAds, true)},
-    {Max, Sdk::Max, slotIn(JavaClasses::kApplovinMaxIntMedAds)},
-    {Unity, Sdk::Unity, slotIn(JavaClasses::kUnityIntMedAds, true)},
+    {Facebook, slotIn<kFbIntMedAds>()},
+    {AdMob, slotIn<kAdmobIntMedAds>()}, // started by the rewarded waterfall
+    {IronSource, slotIn<kIronSourceIntMedAds, true>(),
+     AdSdks::startOnce<Sdk::IronSource, kIronSourceIntMedAds>, AdSdks::setInstanceIds<kIronSourceIntMedAds>},
+    {Max, slotIn<kApplovinMaxIntMedAds>(), AdSdks::startOnce<Sdk::Max, kApplovinMaxIntMedAds>},
+    {Unity, slotIn<kUnityIntMedAds, true>(), AdSdks::startOnce<Sdk::Unity, kUnityIntMedAds>,
+     AdSdks::setInstanceIds<kUnityIntMedAds>},
 };
 
 InterStitialAdsManager* shared = nullptr;
@@ -99,11 +102,11 @@ void InterStitialAdsManager::initDependencyAds() {
     isStarted = true;
     for (const InterstitialAdsType kind : KALOFirebaseManager::sharedManager()->intAdsTypes) {
         const Network* const network = networkOf(kind);
-        if (!network || !network->sdk)
+        if (!network || !network->startSdk)
             continue;
-        AdSdks::startOnce(*network->sdk, network->slot.javaClass);
-        if (network->slot.keepsSeveralUnits)
-            AdSdks::setInstanceIds(network->slot.javaClass, unitsOf(kind));
+        network->startSdk();
+        if (network->setInstanceIds)
+            network->setInstanceIds(unitsOf(kind));
     }
 }
 

@@ -10,6 +10,7 @@
 #include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
+#include "engine/system/HostMethod.h"
 #include "engine/system/Settings.h"
 #include "services/KALOFirebase.h"
 #include "services/KALOFirebaseManager.h"
@@ -34,33 +35,34 @@ constexpr char kNoSource[] = "0";
 // AdMob is not among them: the services own its calls.
 constexpr struct Network {
     VideoAdsType kind;
-    std::optional<Sdk> sdk;
+    void (*startSdk)(); // null: it needs no start
     AdSlot slot;
 } kNetworks[] = {
     // clang-format off
-    {FacebookRewarded, {},
-     {kFbAudienceNetworkManager, "loadRewardedAd", nullptr, "isRewardedAdLoaded", "showRewardedAd"}},
-    {FacebookInterstitial, {},
-     {kFbAudienceNetworkManager, "initInterstitialAd", nullptr, "isInterstitialAdLoaded", "showInterstitialAd"}},
-    {IronSourceRewarded, Sdk::IronSource,
-     {kIronSourceManager, "loadRewardedAd", nullptr, "isRewardedAdLoaded", "showRewardedAd", true}},
-    {IronSourceInterstitial, Sdk::IronSource,
-     {kIronSourceManager, "loadInterstitialAd", nullptr, "isInterstitialAdLoaded", "showInterstitialAd", true}},
-    {MaxRewarded, Sdk::Max,
-     {kApplovinMaxAdsManager, "initRewardedAd", "loadRewardedAd", "isRewardedAdLoaded", "showRewardedAd"}},
-    {MaxInterstitial, Sdk::Max,
-     {kApplovinMaxAdsManager, "initInterstitialAd", "loadInterstitialAd", "isInterstitialAdLoaded",
-      "showInterstitialAd"}},
-    {Unity, Sdk::Unity,
-     {kUnityAdsManager, "loadUnityAds", nullptr, "isUnityAdLoaded", "showUnityAd", true}},
+    {FacebookRewarded, nullptr,
+     AdSlot::in<kFbAudienceNetworkManager, "loadRewardedAd", "", "isRewardedAdLoaded", "showRewardedAd">()},
+    {FacebookInterstitial, nullptr,
+     AdSlot::in<kFbAudienceNetworkManager, "initInterstitialAd", "", "isInterstitialAdLoaded",
+                "showInterstitialAd">()},
+    {IronSourceRewarded, AdSdks::startOnce<Sdk::IronSource, kIronSourceManager>,
+     AdSlot::in<kIronSourceManager, "loadRewardedAd", "", "isRewardedAdLoaded", "showRewardedAd", true>()},
+    {IronSourceInterstitial, AdSdks::startOnce<Sdk::IronSource, kIronSourceManager>,
+     AdSlot::in<kIronSourceManager, "loadInterstitialAd", "", "isInterstitialAdLoaded",
+                "showInterstitialAd", true>()},
+    {MaxRewarded, AdSdks::startOnce<Sdk::Max, kApplovinMaxAdsManager>,
+     AdSlot::in<kApplovinMaxAdsManager, "initRewardedAd", "loadRewardedAd", "isRewardedAdLoaded",
+                "showRewardedAd">()},
+    {MaxInterstitial, AdSdks::startOnce<Sdk::Max, kApplovinMaxAdsManager>,
+     AdSlot::in<kApplovinMaxAdsManager, "initInterstitialAd", "loadInterstitialAd", "isInterstitialAdLoaded",
+                "showInterstitialAd">()},
+    {Unity, AdSdks::startOnce<Sdk::Unity, kUnityAdsManager>,
+     AdSlot::in<kUnityAdsManager, "loadUnityAds", "", "isUnityAdLoaded", "showUnityAd", true>()},
     // clang-format on
 };
 
 // "interstitialAdType" chooses a spare slot, which is filled once and never shown.
 constexpr int kAdMobSpareSlot = 1, kMaxSpareSlot = 2;
 constexpr int kAdMobSpareCode = 401, kMaxSpareCode = 90801;
-constexpr AdSlot kFightSlot{kApplovinMaxAdsFightManager, "initInterstitialAd", "loadInterstitialAd",
-                            "isInterstitialAdLoaded", "showInterstitialAd"};
 
 VideoAdsManager* shared = nullptr;
 
@@ -98,7 +100,9 @@ void loadSpareSlot() {
         KALOFirebase::initInterstitialAd2();
         KALOFirebase::loadInterstitialAd2(Config::sharedManager()->adUnit(kAdMobSpareCode));
     } else if (type == kMaxSpareSlot) {
-        kFightSlot.load(Config::sharedManager()->adUnit(kMaxSpareCode));
+        HostMethod::call<kApplovinMaxAdsFightManager, "initInterstitialAd">(
+            Config::sharedManager()->adUnit(kMaxSpareCode));
+        HostMethod::call<kApplovinMaxAdsFightManager, "loadInterstitialAd">();
     }
 }
 
@@ -140,8 +144,8 @@ void VideoAdsManager::initializeAds() {
 
 void VideoAdsManager::initDependencyAds() {
     for (const VideoAdsType kind : firebase().adsTypes)
-        if (const Network* network = networkOf(kind); network && network->sdk)
-            AdSdks::startOnce(*network->sdk, network->slot.javaClass);
+        if (const Network* network = networkOf(kind); network && network->startSdk)
+            network->startSdk();
 }
 
 void VideoAdsManager::loadFirstAd() {

@@ -2,87 +2,73 @@
 
 #include "core/JavaClasses.h"
 #include "core/Numbers.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 
 namespace {
 
-std::string askText(const char* method) {
-    return HostBridge::callText(JavaClasses::kApplicationManager, method, "()Ljava/lang/String;");
-}
-
-void tell(const char* method) {
-    HostBridge::call(JavaClasses::kApplicationManager, method, "()V");
-}
-
-void tell(const char* method, const std::string& text) {
-    HostBridge::call(JavaClasses::kApplicationManager, method, "(Ljava/lang/String;)V", {text});
-}
-
-void tell(const char* method, const std::string& first, const std::string& second) {
-    HostBridge::call(JavaClasses::kApplicationManager, method, "(Ljava/lang/String;Ljava/lang/String;)V",
-                     {first, second});
+template <HostMethod::Name method, class Result = void> Result call(const auto&... arguments) {
+    return HostMethod::call<JavaClasses::kApplicationManager, method, Result>(arguments...);
 }
 
 } // namespace
 
 std::string KALOApplicationWrapper::getBundleId() {
-    return askText("getApplicationPackageName");
+    return call<"getApplicationPackageName", std::string>();
 }
 std::string KALOApplicationWrapper::getDeviceUDID() {
-    return askText("getDeviceUDID");
+    return call<"getDeviceUDID", std::string>();
 }
 std::string KALOApplicationWrapper::getDeviceOSVersion() {
-    return askText("getDeviceOSVersion");
+    return call<"getDeviceOSVersion", std::string>();
 }
 bool KALOApplicationWrapper::isSystemAtLeast(float version) {
     return Numbers::toFloat(getDeviceOSVersion(), version) >= version;
 }
 std::string KALOApplicationWrapper::getDeviceName() {
-    return askText("getDeviceName");
+    return call<"getDeviceName", std::string>();
 }
 std::string KALOApplicationWrapper::getUserCountryCode() {
-    return askText("getUserCountryCode");
+    return call<"getUserCountryCode", std::string>();
 }
 
 void KALOApplicationWrapper::setUserIdentifier(const std::string& id) {
-    tell("setUserIdentifier", id);
+    call<"setUserIdentifier">(id);
 }
 void KALOApplicationWrapper::setUserEmail(const std::string& email) {
-    tell("setUserEmail", email);
+    call<"setUserEmail">(email);
 }
 void KALOApplicationWrapper::setUserName(const std::string& name) {
-    tell("setUserName", name);
+    call<"setUserName">(name);
 }
 
 void KALOApplicationWrapper::setString(const std::string& key, const std::string& value) {
-    tell("setString", key, value);
+    call<"setString">(key, value);
 }
 
 void KALOApplicationWrapper::log(const std::string& message, const std::string& source) {
-    tell("log", message, source);
+    call<"log">(message, source);
 }
 
 bool KALOApplicationWrapper::isGameInstalledWithPackageName(const std::string& packageId) {
-    return HostBridge::callBool(JavaClasses::kApplicationManager, "isGameInstalledWithPackageName",
-                                "(Ljava/lang/String;)Z", {packageId});
+    return call<"isGameInstalledWithPackageName", bool>(packageId);
 }
 
 void KALOApplicationWrapper::startInstalledGameWithPackageName(const std::string& packageId) {
-    tell("startInstalledGameWithPackageName", packageId);
+    call<"startInstalledGameWithPackageName">(packageId);
 }
 
 void KALOApplicationWrapper::startGameFromPlayStoreWithPackageName(const std::string& packageId,
                                                                    const std::string& referrer) {
-    tell("startGameFromPlayStoreWithPackageName", packageId, referrer);
+    call<"startGameFromPlayStoreWithPackageName">(packageId, referrer);
 }
 
 bool KALOApplicationWrapper::isConnectedToInternet() {
-    return HostBridge::callBool(JavaClasses::kApplicationManager, "isConnectedToInternet", "()Z");
+    return call<"isConnectedToInternet", bool>();
 }
 
 void KALOApplicationWrapper::showPopUpRate() {
-    tell("showPopUpRate");
+    call<"showPopUpRate">();
 }
 void KALOApplicationWrapper::inAppReview() {
-    tell("inAppReview");
+    call<"inAppReview">();
 }

@@ -4,7 +4,7 @@
 #include "core/JavaClasses.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/Numbers.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 #include "engine/system/Log.h"
 
 namespace {
@@ -27,8 +27,7 @@ std::vector<int> codes(const std::string& key, const std::string& list) {
 } // namespace
 
 std::string TagManager::getRemoteConfigValue(const std::string& key) {
-    return HostBridge::callText(JavaClasses::kFirebaseManager, "getRemoteConfigValue",
-                                "(Ljava/lang/String;)Ljava/lang/String;", {key});
+    return HostMethod::call<JavaClasses::kFirebaseManager, "getRemoteConfigValue", std::string>(key);
 }
 
 int RemoteInt::operator()() const {

@@ -99,7 +99,7 @@ HostBridge::Argument answer(const std::string& classPath, const std::string& met
         auto rows = state().rows.find(name);
         auto isMeant = [&](const Row& row) { return row.descriptor == descriptor; };
         if (rows == state().rows.end() || std::ranges::none_of(rows->second, isMeant)) {
-            Log::line("The host table has no method " + name + descriptor);
+            Log::once("The host table has no method " + name + descriptor);
             return {};
         }
         if (auto scripted = state().answers.find(name); scripted != state().answers.end()) {

@@ -6,6 +6,7 @@
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
 #include "engine/system/HostCallback.h"
+#include "engine/system/HostMethod.h"
 #include "engine/system/Log.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Application.h"
@@ -40,10 +41,6 @@ void passFinger(void (Engine::*touch)(int, Vec2), int finger, double x, double y
         (Engine::shared().*touch)(finger, inGame(x, y));
 }
 
-void tellHost(const char* method, const char* descriptor, const HostBridge::Arguments& arguments = {}) {
-    HostBridge::call(kHostClass, method, descriptor, arguments);
-}
-
 } // namespace
 
 // A phone's host app makes the game by loading it.
@@ -61,10 +58,10 @@ SURFACE_CALL(GameSurface, prepare, (std::string)assetFolder, (std::string)writab
     Device::setHost({
         .appVersion = appVersion,
         .language = [language] { return language; },
-        .vibrate = [] { tellHost("vibrate", "()V"); },
-        .keepScreenOn = [](bool on) { tellHost("keepScreenOn", "(Z)V", {on}); },
-        .openUrl = [](const std::string& url) { tellHost("openUrl", "(Ljava/lang/String;)V", {url}); },
-        .quit = [] { tellHost("quit", "()V"); },
+        .vibrate = [] { HostMethod::call<kHostClass, "vibrate">(); },
+        .keepScreenOn = [](bool on) { HostMethod::call<kHostClass, "keepScreenOn">(on); },
+        .openUrl = [](const std::string& url) { HostMethod::call<kHostClass, "openUrl">(url); },
+        .quit = [] { HostMethod::call<kHostClass, "quit">(); },
     });
 }
 

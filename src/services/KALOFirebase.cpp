@@ -2,34 +2,24 @@
 
 #include "core/JavaClasses.h"
 #include "core/TagManager.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 
 namespace {
 
-constexpr char kEventDescriptor[] = "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;I)V";
-
-void tell(const char* method) {
-    HostBridge::call(JavaClasses::kFirebaseManager, method, "()V");
-}
-
-void tell(const char* method, const std::string& text) {
-    HostBridge::call(JavaClasses::kFirebaseManager, method, "(Ljava/lang/String;)V", {text});
-}
-
-bool ask(const char* method) {
-    return HostBridge::callBool(JavaClasses::kFirebaseManager, method, "()Z");
+template <HostMethod::Name method, class Result = void> Result call(const auto&... arguments) {
+    return HostMethod::call<JavaClasses::kFirebaseManager, method, Result>(arguments...);
 }
 
 } // namespace
 
 void KALOFirebase::initFireAnalytics() {
-    tell("initFireAnalytics");
+    call<"initFireAnalytics">();
 }
 void KALOFirebase::initGoogleAnalytics() {
-    HostBridge::call(JavaClasses::kGoogleAnalytics, "initGoogleAnalytics", "()V");
+    HostMethod::call<JavaClasses::kGoogleAnalytics, "initGoogleAnalytics">();
 }
 void KALOFirebase::initRemoteConfig() {
-    tell("initRemoteConfig");
+    call<"initRemoteConfig">();
 }
 std::string KALOFirebase::getRemoteConfigValue(const std::string& key) {
     return TagManager::getRemoteConfigValue(key);
@@ -37,61 +27,57 @@ std::string KALOFirebase::getRemoteConfigValue(const std::string& key) {
 
 void KALOFirebase::sendAnalyticsEvent(const std::string& name, const std::string& p1, const std::string& p2,
                                       int value) {
-    HostBridge::call(JavaClasses::kFirebaseManager, "logAnalyticEvent", kEventDescriptor,
-                     {name, p1, p2, value});
+    call<"logAnalyticEvent">(name, p1, p2, value);
 }
 
 void KALOFirebase::sendGoogleAnalyticsEvent(const std::string& name, const std::string& p1,
                                             const std::string& p2, int value) {
-    HostBridge::call(JavaClasses::kGoogleAnalytics, "sendGoogleAnalyticsEvent", kEventDescriptor,
-                     {name, p1, p2, value});
+    HostMethod::call<JavaClasses::kGoogleAnalytics, "sendGoogleAnalyticsEvent">(name, p1, p2, value);
 }
 
 void KALOFirebase::sendAudienceNetworkEvent(const std::string& name, const std::string& p1,
                                             const std::string& p2, int value) {
-    HostBridge::call(JavaClasses::kFbAudienceNetworkManager, "sendAnalyticsEvent", kEventDescriptor,
-                     {name, p1, p2, value});
+    HostMethod::call<JavaClasses::kFbAudienceNetworkManager, "sendAnalyticsEvent">(name, p1, p2, value);
 }
 
 void KALOFirebase::setCurrentScreen(const std::string& screenName, const std::string& screenClass) {
-    HostBridge::call(JavaClasses::kFirebaseManager, "setCurrentScreen",
-                     "(Ljava/lang/String;Ljava/lang/String;)V", {screenName, screenClass});
+    call<"setCurrentScreen">(screenName, screenClass);
 }
 
 void KALOFirebase::initAdmob() {
-    tell("initAdmob");
+    call<"initAdmob">();
 }
 void KALOFirebase::loadRewardedVideoAd(const std::string& unitId) {
-    tell("loadRewardedVideoAd", unitId);
+    call<"loadRewardedVideoAd">(unitId);
 }
 void KALOFirebase::showRewardedAd() {
-    tell("showRewardedAd");
+    call<"showRewardedAd">();
 }
 bool KALOFirebase::isAdsAvailable() {
-    return ask("isAdsAvailable");
+    return call<"isAdsAvailable", bool>();
 }
 
 void KALOFirebase::initInterstitialAd() {
-    tell("initInterstitialAd");
+    call<"initInterstitialAd">();
 }
 void KALOFirebase::loadInterstitialAd(const std::string& unitId) {
-    tell("loadInterstitialAd", unitId);
+    call<"loadInterstitialAd">(unitId);
 }
 void KALOFirebase::showInterstitialAd() {
-    tell("showInterstitialAd");
+    call<"showInterstitialAd">();
 }
 bool KALOFirebase::isInterstitialAdsAvailable() {
-    return ask("isInterstitialAdsAvailable");
+    return call<"isInterstitialAdsAvailable", bool>();
 }
 void KALOFirebase::initInterstitialAd2() {
-    tell("initInterstitialAd2");
+    call<"initInterstitialAd2">();
 }
 void KALOFirebase::loadInterstitialAd2(const std::string& unitId) {
-    tell("loadInterstitialAd2", unitId);
+    call<"loadInterstitialAd2">(unitId);
 }
 void KALOFirebase::initInterstitialAd3() {
-    tell("initInterstitialAd3");
+    call<"initInterstitialAd3">();
 }
 void KALOFirebase::loadInterstitialAd3(const std::string& unitId) {
-    tell("loadInterstitialAd3", unitId);
+    call<"loadInterstitialAd3">(unitId);
 }

@@ -2,7 +2,7 @@
 
 #include "core/JavaClasses.h"
 #include "core/KALOApplicationWrapper.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 
 namespace {
 
@@ -15,11 +15,10 @@ void KALOLocalNotifications::showLocalNotification(const std::string& title, con
     if (!KALOApplicationWrapper::isSystemAtLeast(kFirstSystemWithNotifications))
         return;
     const std::string isFile = image.starts_with(kPictureFolder) ? "true" : "false";
-    HostBridge::call(JavaClasses::kGameActivity, "showLocalNotification",
-                     "(Ljava/lang/String;Ljava/lang/String;IILjava/lang/String;Ljava/lang/String;Z)V",
-                     {title, message, delay, id, image, isFile, repeat});
+    HostMethod::call<JavaClasses::kGameActivity, "showLocalNotification">(title, message, delay, id, image,
+                                                                          isFile, repeat);
 }
 
 void KALOLocalNotifications::cancelAllLocalNotification(int id) {
-    HostBridge::call(JavaClasses::kGameActivity, "cancelLocalNotification", "(I)V", {id});
+    HostMethod::call<JavaClasses::kGameActivity, "cancelLocalNotification">(id);
 }

@@ -1,8 +1,8 @@
 #include "services/KALOTenjin.h"
 
 #include "core/JavaClasses.h"
-#include "engine/system/HostBridge.h"
+#include "engine/system/HostMethod.h"
 
 void KALOTenjin::initTenjin(const std::string& key) {
-    HostBridge::call(JavaClasses::kTenjinManager, "initTenjin", "(Ljava/lang/String;)V", {key});
+    HostMethod::call<JavaClasses::kTenjinManager, "initTenjin">(key);
 }

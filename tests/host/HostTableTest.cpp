@@ -51,7 +51,6 @@ TEST(HostTable, AnswersFromItsFileAndReportsWhatIsMissing) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(),
               file + ":6: not understood: nonsense\n" +
                   "The host table has no method Nothing.get()Ljava/lang/String;\n"
-                  "The host table has no method Nothing.get()Ljava/lang/String;\n"
                   "The host table has no method ApplicationManager.getDeviceOSVersion()Z\n");
     ASSERT_EQ(HostTable::recorded().size(), 9u);
     EXPECT_EQ(HostTable::recorded()[0].name, "FirebaseManager.getRemoteConfigValue");

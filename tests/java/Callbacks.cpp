@@ -37,6 +37,7 @@ HOST_CALLBACK_ANY_THREAD(HostApp, onQuestions) {
     tell("method: " + get(kApp, "missing"));
     tell(std::string("descriptor: ") + (HostBridge::callBool(kApp, "nothing", "()Z") ? "true" : "false"));
     tell("class again: " + get("appbridge/Missing", "get"));
+    tell("method again: " + get(kApp, "missing"));
 }
 
 static int arrived = 0;

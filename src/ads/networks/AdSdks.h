@@ -1,5 +1,8 @@
 #pragma once
 
+#include "core/Config.h"
+#include "engine/system/HostMethod.h"
+
 #include <string>
 
 // The start of the networks' SDKs. Videos and interstitials reach an SDK through different Java classes, but
@@ -10,9 +13,25 @@ enum class Sdk { IronSource, Max, Unity };
 
 // As at the start of the process: none has been started.
 void init();
-void startOnce(Sdk sdk, const char* javaClass);
+// True for the first who asks; he has to start it.
+[[nodiscard]] bool claimStart(Sdk sdk);
+
+template <Sdk sdk, HostMethod::Name javaClass> void startOnce() {
+    if (!claimStart(sdk))
+        return;
+    if constexpr (sdk == Sdk::IronSource)
+        HostMethod::call<javaClass, "initIronSourceAds">(Config::sharedManager()->ironSourceAppKey);
+    else if constexpr (sdk == Sdk::Max)
+        HostMethod::call<javaClass, "initApplovinMax">();
+    else
+        HostMethod::call<javaClass, "initUnityAds">(Config::sharedManager()->unityGameId);
+}
+
 // Tells an interstitial class all units that it will be asked for, joined by ",".
-void setInstanceIds(const char* javaClass, const std::string& units);
+template <HostMethod::Name javaClass> void setInstanceIds(const std::string& units) {
+    HostMethod::call<javaClass, "setInstanceIds">(units);
+}
+
 // For the developers' profile only, the Audience Network serves test ads.
 void setTestSettings();
 

@@ -1,20 +1,33 @@
 #pragma once
 
+#include "engine/system/HostMethod.h"
+
 #include <string>
 
 // A place for one ad in a Java class of the host app, as a row: the methods that fill it, ask it and show it.
 // The Java side owns the ad; answers come back through AdCallbacks.cpp. A class or method that is missing has
 // no ad. Main thread.
 struct AdSlot {
-    const char* javaClass;
-    const char* loadMethod;  // takes the unit
-    const char* fetchMethod; // follows it where that one only names the unit; else null
-    const char* isLoadedMethod;
-    const char* showMethod;
-    bool keepsSeveralUnits = false; // query and show name the unit too
+    // `loadMethod` takes the unit. `fetchMethod` follows it where that one only names the unit; else "".
+    template <HostMethod::Name javaClass, HostMethod::Name loadMethod, HostMethod::Name fetchMethod,
+              HostMethod::Name isLoadedMethod, HostMethod::Name showMethod, bool severalUnits = false>
+    static constexpr AdSlot in() {
+        const auto load = [](const std::string& unit) {
+            HostMethod::call<javaClass, loadMethod>(unit);
+            if constexpr (!fetchMethod.empty())
+                HostMethod::call<javaClass, fetchMethod>();
+        };
+        if constexpr (severalUnits)
+            return {load, HostMethod::call<javaClass, isLoadedMethod, bool>,
+                    HostMethod::call<javaClass, showMethod>, true};
+        else
+            return {load,
+                    [](const std::string&) { return HostMethod::call<javaClass, isLoadedMethod, bool>(); },
+                    [](const std::string&) { HostMethod::call<javaClass, showMethod>(); }, false};
+    }
 
-    void load(const std::string& unit) const;
-    // Asks the host app anew each time.
-    bool isLoaded(const std::string& unit = {}) const;
-    void show(const std::string& unit) const;
+    void (*load)(const std::string& unit);
+    bool (*isLoaded)(const std::string& unit); // asks the host app anew each time
+    void (*show)(const std::string& unit);
+    bool keepsSeveralUnits; // query and show name the unit too
 };

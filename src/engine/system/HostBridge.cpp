@@ -41,7 +41,7 @@ HostBridge::Argument ask(const std::string& classPath, const std::string& method
     // Without the lock: the answer may take long, or call the bridge again.
     if (handler && *handler)
         return (*handler)(classPath, method, descriptor, arguments);
-    Log::line("No host app answers " + classPath + "." + method);
+    Log::once("No host app answers " + classPath + "." + method);
     return {};
 }
 

@@ -6,9 +6,9 @@
 #include <variant>
 #include <vector>
 
-// Calls of static methods of the host app's Java part, by class path, method name and descriptor, from any
-// thread. Behind it stands either the Java machine that loaded the library or, on Linux, a table of
-// functions. A missing class or method is reported at each call and answers an empty text, false or 0.
+// Calls of static methods of the host app's Java part, from any thread; the game makes them through
+// HostMethod.h. Behind it stands either the Java machine that loaded the library or, on Linux, a table of
+// functions. A missing class or method is logged once and answers an empty text, false or 0.
 namespace HostBridge {
 
 // A text, an int, a truth value or a double, in the order of the descriptor.

@@ -141,12 +141,12 @@ Method findMethod(JNIEnv* java, const std::string& classPath, const std::string&
     jstring className = toJava(java, dotted);
     auto type = static_cast<jclass>(java->CallObjectMethod(classLoader, loadClass, className));
     if (clearException(java) || !type) {
-        Log::line("The host app has no class " + classPath);
+        Log::once("The host app has no class " + classPath);
         return {};
     }
     jmethodID id = java->GetStaticMethodID(type, name.c_str(), descriptor.c_str());
     if (clearException(java) || !id) {
-        Log::line("The host app has no method " + key);
+        Log::once("The host app has no method " + key);
         return {};
     }
     std::lock_guard guard(lock);

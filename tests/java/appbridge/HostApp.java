@@ -69,7 +69,7 @@ public class HostApp {
 
         onQuestions();
         expect("answers", "a 7 true 0.25", "yes: true, no: false", "null: ''", "exception: ''", "class: ''",
-                "method: ''", "descriptor: false", "class again: ''");
+                "method: ''", "descriptor: false", "class again: ''", "method again: ''");
 
         List<Thread> threads = new ArrayList<>();
         for (int i = 0; i < 4; i++) {
