@@ -5,6 +5,8 @@
 #include "engine/tree/Node.h"
 #include "engine/tree/Screen.h"
 
+#include <gtest/gtest.h>
+
 #include <cstdlib>
 #include <set>
 #include <string>
@@ -19,6 +21,7 @@ public:
         const char* const folder = std::getenv("PICTURES");
         if (!seen.insert(what).second || !folder)
             return;
+        EXPECT_TRUE(Files::createFolder(folder)) << folder;
         const auto scene = Weak<Node>(Screen::scene()).lock();
         const std::string to =
             std::string(folder) + "/" + std::to_string(100 + seen.size()) + " " + what + ".png";
