@@ -57,7 +57,6 @@ TEST_F(ActionTest, MovementsGoThroughTheirMiddleToTheirEnd) {
         {"tilt", tiltTo(1, {0, 180}), tilt, {0, 90}, {0, 180}},
         {"fade", fadeTo(1, 100), opacity, {150, 0}, {100, 0}},
         {"tint", tintTo(1, {155, 0, 0}), red, {205, 0}, {155, 0}},
-        {"ease in", easeIn(moveBy(1, {100, 0}), 2), position, {35, 20}, {110, 20}},
         {"ease out", easeOut(moveBy(1, {100, 0}), 0.5f), position, {35, 20}, {110, 20}},
         {"back in", easeBackIn(moveBy(1, {100, 0})), position, {10 - 8.769875f, 20}, {110, 20}},
         {"a step of 0",
@@ -227,7 +226,7 @@ TEST_F(ActionTest, AFrameInWhichOnlyActionsRunAllocatesNothing) {
         const auto child = node->add(Node::create());
         child->run(
             forever(sequence({together({moveBy(0.05f, {10, 0}), fadeOut(0.05f)}),
-                              easeIn(bezierTo(0.05f, {}, {}, {}), 2), rotateTo(0.02f, 180), fadeIn(0)})));
+                              easeOut(bezierTo(0.05f, {}, {}, {}), 2), rotateTo(0.02f, 180), fadeIn(0)})));
     }
     bench.run(0.5f);
     const long before = allocationCount();

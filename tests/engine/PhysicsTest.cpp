@@ -22,7 +22,7 @@ protected:
     Node* put(std::shared_ptr<Body> body, Vec2 position, Node* parent = nullptr) {
         Node* node = (parent ? parent : &bench.stage())->add(Node::create());
         node->setPosition(position);
-        node->setBody(std::move(body))->setContactTestMask(1);
+        node->setBody(std::move(body))->setReported(true);
         return node;
     }
     Node* fix(std::shared_ptr<Body> body, Vec2 position, Node* parent = nullptr) {
@@ -124,24 +124,23 @@ TEST_F(Physics, AListenerMayRemoveAndAddNodes) {
     EXPECT_LT(spark->position().y, 500);
 }
 
-TEST_F(Physics, MasksAndListenerDecideWhoIsPushedAndWhoIsReported) {
+TEST_F(Physics, BodiesAndListenerDecideWhoIsPushedAndWhoIsReported) {
     struct Case {
-        Body::Mask collision, test;
-        bool answer, isHeld;
+        bool isSolid, isReported, answer, isHeld;
         int contacts;
     };
     floor();
-    for (const Case& one :
-         {Case{Body::kAll, 0, true, true, 0}, Case{0, 1, true, false, 1}, Case{0, 0, true, false, 0},
-          Case{1, 1, true, true, 1}, Case{1, 1, false, false, 1}}) {
+    for (const Case& one : {Case{true, false, true, true, 0}, Case{false, true, true, false, 1},
+                            Case{false, false, true, false, 0}, Case{true, true, true, true, 1},
+                            Case{true, true, false, false, 1}}) {
         contacts = 0;
         Node* ball = put(Body::circle(10, kDull), {300, 120});
-        ball->body()->setCollisionMask(one.collision);
-        ball->body()->setContactTestMask(one.test);
+        ball->body()->setSolid(one.isSolid);
+        ball->body()->setReported(one.isReported);
         ball->listenContacts([&](Node&, Node&) { return ++contacts > 0 && one.answer; });
         play(1);
-        EXPECT_EQ(ball->position().y > 100, one.isHeld) << one.collision << one.test << one.answer;
-        EXPECT_EQ(contacts, one.contacts) << one.collision << one.test << one.answer;
+        EXPECT_EQ(ball->position().y > 100, one.isHeld) << one.isSolid << one.isReported << one.answer;
+        EXPECT_EQ(contacts, one.contacts) << one.isSolid << one.isReported << one.answer;
         ball->removeFromParent();
     }
 }

@@ -4,9 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 TEST(Sprite, AMissingOrBrokenPictureIsNullAndLoggedOnce) {
     Bench bench;
     bench.writeAsset("broken.png", "\x89PNG\r\n\x1A\n and then nothing");
@@ -27,9 +24,6 @@ TEST(Sprite, PicturesAndPartsBringTheirSize) {
     const auto sprite = Sprite::create("sheet.png", {10, 5, 12, 9});
     EXPECT_EQ(sprite->contentSize(), Size(12, 9));
     sprite->setContentSize({24, 9});
-    sprite->setTexture(Texture::load("icon.png"));
-    EXPECT_EQ(sprite->part(), Rect(10, 5, 12, 9)) << "a texture leaves the part";
-    EXPECT_EQ(sprite->contentSize(), Size(24, 9));
     sprite->setPicture("missing.png");
     EXPECT_EQ(sprite->contentSize(), Size(24, 9));
     sprite->setPicture("icon.png");
@@ -51,26 +45,4 @@ TEST(Sprite, TexturesAreSharedUntilNobodyUsesThem) {
     Texture::dropUnused();
     EXPECT_EQ(Texture::liveCount(), before + 1);
     EXPECT_EQ(Sprite::create("a.png")->texture(), used->texture());
-}
-
-TEST(Sprite, PicturesLoadAsideAndComeOnTheMainThread) {
-    Bench bench;
-    bench.writePicture("a.png", 3, 2);
-    const auto owner = bench.show(Node::create());
-    const auto closed = bench.show(Node::create());
-    int found = 0, missing = 0;
-    Texture::loadAsync("a.png", owner, [&](std::shared_ptr<Texture> texture) {
-        EXPECT_TRUE(MainThread::isCurrent());
-        found += texture && texture->size() == Size(3, 2);
-    });
-    Texture::loadAsync("missing.png", owner, [&](std::shared_ptr<Texture> texture) { missing += !texture; });
-    Texture::loadAsync("a.png", closed, [](auto) { ADD_FAILURE() << "its owner is gone"; });
-    EXPECT_EQ(found + missing, 0);
-    closed->removeFromParent();
-    for (int i = 0; i < 2000 && found + missing < 2; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        bench.step();
-    }
-    EXPECT_EQ(found, 1);
-    EXPECT_EQ(missing, 1);
 }

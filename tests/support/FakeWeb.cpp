@@ -36,10 +36,7 @@ std::vector<std::string> FakeWeb::requests() const {
 }
 
 void FakeWeb::answer(const std::string& part, const std::string& body, int status) {
-    answer(part, Http::Answer{true, status, body});
-}
-
-void FakeWeb::answer(const std::string& part, const Http::Answer& answer) {
+    const Http::Answer answer{true, status, body};
     std::lock_guard guard(lock);
     answers.insert(answers.begin(), {part, answer}); // the newest counts
     std::erase_if(waiting, [&](auto& request) {

@@ -19,11 +19,8 @@ public:
     // For all requests whose address has `part` in it, those that wait already too. It comes with the next
     // frame.
     void answer(const std::string& part, const std::string& body, int status = 200);
-    void fail(const std::string& part) { answer(part, Http::Answer{}); }
 
 private:
-    void answer(const std::string& part, const Http::Answer& answer);
-
     mutable std::mutex lock;
     std::vector<std::string> urls;
     std::vector<std::pair<std::string, Http::Handler>> waiting;

@@ -69,12 +69,11 @@ bool BallBody::init(JumpGameScene& run, float unit) {
 
 void BallBody::loadPhysicsProperty(float unit) {
     Body& ball = *setBody(Body::circle(kRadius, {.density = 1, .restitution = 0}));
-    ball.setTag(RunTag::kBall);
     ball.setMass(1);
     ball.setDamping(kDamping);
     ball.setVelocityLimit(kVelocityLimit * unit);
     ball.setRotationLocked(true);
-    ball.setContactTestMask(1);
+    ball.setReported(true);
 }
 
 void BallBody::addForce(Vec2 impulse) {

@@ -117,9 +117,8 @@ void JumpGameScene::addWall(int tag, Size size, Vec2 middle) {
     wall->setTag(tag);
     wall->setPosition(middle);
     Body& body = *wall->setBody(Body::box(size, {.restitution = 0}));
-    body.setTag(tag);
     body.setDynamic(false);
-    body.setContactTestMask(1);
+    body.setReported(true);
 }
 
 void JumpGameScene::update(float seconds) {

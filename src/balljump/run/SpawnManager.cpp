@@ -66,12 +66,11 @@ Node* SpawnManager::send(const std::string& name, float height, int tag, int z) 
                        Vec2{kWidthsBeyondEdge * thing->contentSize().width, groundOffset + height});
 
     Body& body = *thing->setBody(ShapeFiles::createBody(name, thing->contentSize()));
-    body.setTag(tag);
     body.setMass(1);
     body.setGravityEnabled(false);
     body.setVelocity(kVelocity * parent()->scale());
     // The ball hears of it and is never pushed.
-    body.setCollisionMask(0);
-    body.setContactTestMask(1);
+    body.setSolid(false);
+    body.setReported(true);
     return thing;
 }

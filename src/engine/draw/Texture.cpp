@@ -3,15 +3,12 @@
 #include "engine/draw/GlyphSheet.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
-#include "engine/tree/Screen.h"
 
 #include <stb_image.h>
 #include <stb_image_write.h>
 
 #include <algorithm>
 #include <atomic>
-#include <system_error>
-#include <thread>
 #include <unordered_map>
 
 namespace {
@@ -54,43 +51,19 @@ std::shared_ptr<Texture> Texture::fromBitmap(Bitmap bitmap) {
     return std::shared_ptr<Texture>(new Texture(std::move(bitmap)));
 }
 
-std::shared_ptr<Texture> Texture::keep(const std::string& path, const std::string& file, Bitmap bitmap) {
-    if (bitmap.isEmpty()) {
-        Log::once((file.empty() ? "Missing picture: " : "Broken picture: ") + path);
-        return nullptr;
-    }
-    return cache()[file] = fromBitmap(std::move(bitmap));
-}
-
 std::shared_ptr<Texture> Texture::load(const std::string& path) {
-    std::string file = Files::find(path);
-    const auto known = cache().find(file);
-    Bitmap bitmap;
-    if (known == cache().end() && !file.empty() && !decode(file, bitmap))
-        bitmap = {};
-    const auto texture = known != cache().end() ? known->second : keep(path, file, std::move(bitmap));
-    if (texture)
-        texture->lastLoad = ++loads;
-    return texture;
-}
-
-void Texture::loadAsync(const std::string& path, Weak<Tracked> owner,
-                        std::function<void(std::shared_ptr<Texture>)> done) {
-    auto work = [path, owner, done = std::move(done)]() mutable {
-        std::string file = Files::find(path);
-        auto bitmap = std::make_shared<Bitmap>();
-        if (!file.empty() && !decode(file, *bitmap))
-            *bitmap = {};
-        MainThread::post(owner, [path, file, bitmap, done = std::move(done)] {
-            auto known = cache().find(file);
-            done(known != cache().end() ? known->second : keep(path, file, std::move(*bitmap)));
-        });
-    };
-    try {
-        std::thread(work).detach();
-    } catch (const std::system_error&) {
-        work();
+    const std::string file = Files::find(path);
+    auto known = cache().find(file);
+    if (known == cache().end()) {
+        Bitmap bitmap;
+        if (file.empty() || !decode(file, bitmap)) {
+            Log::once((file.empty() ? "Missing picture: " : "Broken picture: ") + path);
+            return nullptr;
+        }
+        known = cache().emplace(file, fromBitmap(std::move(bitmap))).first;
     }
+    known->second->lastLoad = ++loads;
+    return known->second;
 }
 
 void Texture::dropUnused() {

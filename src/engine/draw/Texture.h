@@ -1,10 +1,8 @@
 #pragma once
 
 #include "engine/tree/Geometry.h"
-#include "engine/tree/Weak.h"
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,10 +21,6 @@ public:
     // Null, with one log line in the run, when the file is missing or broken.
     static std::shared_ptr<Texture> load(const std::string& path);
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
-    // The callback comes on the main thread, with null when there is no picture; not at all when the owner is
-    // gone by then.
-    static void loadAsync(const std::string& path, Weak<Tracked> owner,
-                          std::function<void(std::shared_ptr<Texture>)> done);
     // Forgets the pictures that nobody uses any more.
     static void dropUnused();
     // The same, but keeps some megabytes of those that were asked for last: the window that has just closed
@@ -61,8 +55,6 @@ private:
     };
 
     explicit Texture(Bitmap content);
-    // Remembers the picture of a file; null, with one log line in the run, for an empty one.
-    static std::shared_ptr<Texture> keep(const std::string& path, const std::string& file, Bitmap bitmap);
 
     Bitmap bitmap;
     int lastLoad = 0;        // counts the calls of `load`

@@ -28,7 +28,7 @@ bool TouchButton::init(const std::string& picture) {
     listenTouches({
         .began =
             [this, report](const Touch& touch) {
-                if (!enabled || !isShown() || !covers(touch.location))
+                if (!isShown() || !covers(touch.location))
                     return false;
                 report(Event::Began);
                 return true;

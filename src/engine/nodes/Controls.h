@@ -18,12 +18,9 @@ public:
     bool init(const std::string& picture);
 
     void setHandler(Handler value) { handler = std::move(value); }
-    void setEnabled(bool value) { enabled = value; }
-    bool isEnabled() const { return enabled; }
 
 private:
     Handler handler;
-    bool enabled = true;
 };
 
 // On or off, by a tap or a drag of its thumb. The thumb slides over the two pictures, of which one fades into

@@ -10,7 +10,7 @@
 // its lower left corner.
 class ScrollView : public Node {
 public:
-    enum class Direction { Vertical, Horizontal, Both };
+    enum class Direction { Vertical, Horizontal };
 
     static std::shared_ptr<ScrollView> create(Size view, Direction direction = Direction::Vertical);
     bool init(Size view, Direction direction);
@@ -40,7 +40,6 @@ public:
     void removeAllChildren(bool cleanup = true) override { inner->removeAllChildren(cleanup); }
     using Node::childNamed;
     Node* childNamed(std::string_view name) const override { return inner->childNamed(name); }
-    Node* childTagged(int tag) const override { return inner->childTagged(tag); }
 
     void leftScene() override { held = false; } // it will not hear of the finger's end
     void setAnchor(Vec2 anchor) override;       // has no effect

@@ -23,7 +23,6 @@ class StencilNode : public Node {
 public:
     static std::shared_ptr<StencilNode> create(const std::shared_ptr<Sprite>& stencil);
     bool init(const std::shared_ptr<Sprite>& stencil);
-    Sprite& stencil() const { return *shape; }
     void visit(DrawList& list, const Transform& parentToWindow) override;
     bool clipArea(Rect& area) const override;
 

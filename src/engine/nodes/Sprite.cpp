@@ -53,10 +53,6 @@ void Sprite::setPicture(const std::string& file) {
     setPart({0, 0, picture->size().width, picture->size().height});
 }
 
-void Sprite::setTexture(std::shared_ptr<Texture> texture) {
-    picture = std::move(texture);
-}
-
 void Sprite::setPart(const Rect& part) {
     source = part;
     setContentSize({part.width, part.height});

@@ -29,8 +29,6 @@ public:
 
     // The new picture's size becomes the content size; a missing file leaves the old picture.
     void setPicture(const std::string& file);
-    // The part stays as it is, for buttons cut from a sheet.
-    void setTexture(std::shared_ptr<Texture> texture);
     const std::shared_ptr<Texture>& texture() const { return picture; }
     void setPart(const Rect& part);
     const Rect& part() const { return source; }

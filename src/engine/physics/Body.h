@@ -2,7 +2,6 @@
 
 #include "engine/tree/Geometry.h"
 
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -36,19 +35,13 @@ struct Material {
 // impulses are in the window's units and in world time. A value that makes no sense is ignored.
 class Body {
 public:
-    using Mask = std::uint32_t;
-    static constexpr Mask kAll = ~Mask{0};
-
     // `offset` counts from the node's anchor point. What is too small to be a shape gets the smallest size.
     static std::shared_ptr<Body> circle(float radius, Material material = {}, Vec2 offset = {});
     static std::shared_ptr<Body> box(Size size, Material material = {}, Vec2 offset = {});
     static std::shared_ptr<Body> polygon(std::vector<Vec2> corners, Material material = {});
     static std::shared_ptr<Body> create(std::vector<BodyShape> shapes, Material material = {});
 
-    Node* node() const { return owner; }
     const std::vector<BodyShape>& shapes() const { return parts; }
-    int tag() const { return number; }
-    void setTag(int tag) { number = tag; }
 
     // -- what it is
 
@@ -72,11 +65,10 @@ public:
 
     // -- whom it meets
 
-    // Two bodies push each other when each one's category meets the other's collision mask, and are reported
-    // to `Node::listenContacts` when each one's category meets the other's contact-test mask.
-    void setCategory(Mask mask) { category = mask; }
-    void setCollisionMask(Mask mask) { collisionMask = mask; }
-    void setContactTestMask(Mask mask) { contactTestMask = mask; }
+    // Two bodies push each other when both are solid, and `Node::listenContacts` hears of them when both are
+    // reported.
+    void setSolid(bool value) { isSolid = value; }
+    void setReported(bool value) { isReported = value; }
 
 private:
     friend class Node;
@@ -91,7 +83,6 @@ private:
     Node* owner = nullptr;
     PhysicsWorld* world = nullptr;
     std::vector<BodyShape> parts;
-    int number = 0;
 
     bool dynamic = true;
     bool feelsGravity = true;
@@ -100,7 +91,7 @@ private:
     std::optional<float> fixedMass, velocityLimit;
     float damping = 0;
     Vec2 motion;
-    Mask category = kAll, collisionMask = kAll, contactTestMask = 0;
+    bool isSolid = true, isReported = false;
 
     // What the world has yet to take over.
     bool hasNewSettings = false, hasNewVelocity = false;

@@ -326,10 +326,8 @@ cpBool PhysicsWorld::Space::begin(cpArbiter* arbiter, cpSpace*, cpDataPointer se
     const auto [first, second] = membersOf(arbiter);
     Touching& touch = space.touching[std::minmax(first, second)];
     if (touch.shapePairs++ == 0 && first->body && second->body) {
-        const auto meet = [&a = *first->body, &b = *second->body](Body::Mask Body::*mask) {
-            return (a.category & b.*mask) && (b.category & a.*mask);
-        };
-        const bool collides = meet(&Body::collisionMask), isReported = meet(&Body::contactTestMask);
+        const Body &a = *first->body, &b = *second->body;
+        const bool collides = a.isSolid && b.isSolid, isReported = a.isReported && b.isReported;
         const bool isKept = !isReported || space.report(*first, *second);
         touch.pushes = collides && isKept;
     }

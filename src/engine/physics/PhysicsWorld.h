@@ -28,7 +28,6 @@ public:
 
     // -- settings
 
-    Vec2 gravity() const { return pull; }
     void setGravity(Vec2 value);
     // After the actions of each frame, by its time times the speed.
     void setAutomaticStepping(bool value) { automatic = value; }

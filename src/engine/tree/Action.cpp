@@ -478,9 +478,6 @@ ActionPtr follow(Node& target, Rect bounds, Vec2 offset) {
     return std::make_shared<Follow>(target, bounds, offset);
 }
 
-ActionPtr easeIn(ActionPtr action, float rate) {
-    return eased(action, [rate](float t) { return std::pow(t, rate); });
-}
 ActionPtr easeOut(ActionPtr action, float rate) {
     return eased(action, [rate](float t) { return std::pow(t, 1 / rate); });
 }

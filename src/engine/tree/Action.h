@@ -82,8 +82,7 @@ ActionPtr pictures(float secondsEach, std::vector<std::string> files);
 // `bounds`, both in the node's own units. Runs after the target has moved in the same frame.
 ActionPtr follow(Node& target, Rect bounds, Vec2 offset = {});
 
-// t^rate, t^(1/rate), and a start that first goes back a little.
-ActionPtr easeIn(ActionPtr action, float rate);
+// t^(1/rate), and a start that first goes back a little.
 ActionPtr easeOut(ActionPtr action, float rate);
 ActionPtr easeBackIn(ActionPtr action);
 

@@ -5,7 +5,7 @@
 #include <string>
 
 struct ContextAttributes {
-    int red = 8, green = 8, blue = 8, alpha = 8, depth = 24, stencil = 8, multisampling = 0;
+    int red = 8, green = 8, blue = 8, alpha = 8, depth = 24, stencil = 8;
 };
 
 // What the engine calls. One instance, made by the host's start-up code and never destroyed while the process

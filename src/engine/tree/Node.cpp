@@ -208,12 +208,6 @@ Node* Node::childNamed(std::string_view name) const {
     return found == below.end() ? nullptr : found->get();
 }
 
-Node* Node::childTagged(int tag) const {
-    const auto found =
-        std::find_if(below.begin(), below.end(), [&](const auto& c) { return c->number == tag; });
-    return found == below.end() ? nullptr : found->get();
-}
-
 bool Node::hasChild(const Node* node) const {
     return node && std::any_of(below.begin(), below.end(), [&](const auto& c) { return c.get() == node; });
 }

@@ -131,7 +131,6 @@ public:
     const std::vector<std::shared_ptr<Node>>& children() const { return below; } // in drawing order
     // Among the direct children, first match in drawing order, else null.
     virtual Node* childNamed(std::string_view name) const;
-    virtual Node* childTagged(int tag) const;
     template <class T> T* childNamed(std::string_view name) const {
         return dynamic_cast<T*>(childNamed(name));
     }
@@ -174,9 +173,8 @@ public:
     bool isPending(std::string_view name) const;
 
     // Starts the action with the next frame, beside those that run already; an action that is running starts
-    // anew. Returns it, so that it can be stopped.
-    std::shared_ptr<Action> run(std::shared_ptr<Action> action, int tag = -1);
-    void stop(const Action* action);
+    // anew.
+    void run(std::shared_ptr<Action> action, int tag = -1);
     void stopTagged(int tag);
     void stopActions();
     bool isActing(int tag) const;

@@ -60,27 +60,21 @@ bool Node::isPending(std::string_view name) const {
     return std::any_of(timers.begin(), timers.end(), [&](const auto& timer) { return timer->name == name; });
 }
 
-std::shared_ptr<Action> Node::run(std::shared_ptr<Action> action, int tag) {
+void Node::run(std::shared_ptr<Action> action, int tag) {
     if (!action)
-        return nullptr;
+        return;
     if (action->current)
         action->current->node.endRun(*action->current);
     const auto run = std::make_shared<ActionRun>(*this, action, tag, engineState().frame);
     action->current = run.get();
     actions.push_back(run);
     (action->comesLast() ? engineState().lastActions : engineState().actions).add(run);
-    return action;
 }
 
 void Node::endRun(ActionRun& run) {
     const auto last = take(actions, run);
     last->action->current = nullptr;
     (last->action->comesLast() ? engineState().lastActions : engineState().actions).remove(*last);
-}
-
-void Node::stop(const Action* action) {
-    if (action && action->current && &action->current->node == this)
-        endRun(*action->current);
 }
 
 void Node::stopTagged(int tag) {
