@@ -134,6 +134,18 @@ TEST(LuckyGifts, PaidSpinsGetDearerUntilTheNextFreeOne) {
     EXPECT_EQ(LuckyGifts::getSpinOpenByGemsAmount(), 10);
 }
 
+TEST(LuckyGifts, NoGemsBuyASpinWhileAVideoIsComingUpForOne) {
+    WheelGame game(25);
+    game.spin("btnFreeSpin", 1);
+    game.claim();
+    for (const char* button : {"btnSpinByVideo", "btnSpinByGems"})
+        game.tap(*named(game, button).at(0));
+    game.watchAd();
+    EXPECT_EQ(gems(), "25");
+    game.waitForOffer();
+    EXPECT_TRUE(game.label("Claim"));
+}
+
 TEST(LuckyGifts, ClosedAtAnyMomentOfASpinItHasPaidOnceAndIsSilent) {
     WheelGame game(0);
     for (int spins = 1; spins < 40; ++spins) {

@@ -1,5 +1,6 @@
 #include "features/wheel/LuckyGiftsPanel.h"
 
+#include "ads/Ads.h"
 #include "core/Folders.h"
 #include "data/RewardData.h"
 #include "engine/system/Audio.h"
@@ -65,7 +66,7 @@ void LuckyGiftsPanel::btnSpinCallBack() {
 }
 
 void LuckyGiftsPanel::btnOpenByGemsCallBack() {
-    if (isBusy)
+    if (isBusy || Ads::isUnderWay()) // a turning wheel would miss the video's spin
         return;
     playRewardTap();
     reportForOpener("SpinBy_Gems_Clicked");
