@@ -18,7 +18,9 @@ public:
             int now = ++slow;
             for (int most = mostAtOnce; most < now && !mostAtOnce.compare_exchange_weak(most, now);) {
             }
-            std::this_thread::sleep_for(std::chrono::milliseconds(30));
+            // On a busy machine the other connections take their time to come.
+            for (int waited = 0; waited < 30 || (mostAtOnce < 4 && waited < 1000); waited += 10)
+                std::this_thread::sleep_for(std::chrono::milliseconds(10));
             --slow;
             answer.set_content("late", "text/plain");
         });
