@@ -9,7 +9,7 @@
 namespace Device {
 
 struct Host {
-    std::string appVersion = "13.62";      // always two digits behind the point
+    std::string appVersion = "13.62";      // any text; its leading number counts
     std::function<std::string()> language; // "en", "fil"; asked at each use
     std::function<void()> vibrate;
     std::function<void(bool)> keepScreenOn;
