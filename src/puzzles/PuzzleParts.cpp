@@ -3,9 +3,12 @@
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "engine/tree/Engine.h"
 #include "engine/tree/MakeNode.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "ui/ProductBody.h"
+
+#include <cmath>
 
 namespace PuzzleParts {
 
@@ -29,8 +32,14 @@ template <class T> Weak<T> put(Node& parent, const std::shared_ptr<T>& node, con
 class Stepper : public Node {
 public:
     bool init(int steps) {
-        eachFrame("physicsUpdate",
-                  [this, steps](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, steps); });
+        // Steps of one length, whatever the frames are: where it changes, things that lie in a heap kick each
+        // other away.
+        eachFrame("physicsUpdate", [this, steps, due = 0.f](float seconds) mutable {
+            due += steps * PhysicsWorld::frameTime(seconds) / Engine::kNominalFrame;
+            const int count = static_cast<int>(std::lround(due));
+            due -= count;
+            PhysicsWorld::of(*this).stepFrame(Engine::kNominalFrame, count);
+        });
         return true;
     }
 

@@ -60,8 +60,8 @@ Creature addCreature(Node& parent, const Place& place, const CreatureLook& look 
 
 // -- bodies
 
-// While the field is shown, the world pulls as suits the field's scale, and takes so many steps in each of
-// its frames.
+// While the field is shown, the world pulls as suits the field's scale, and takes so many steps in each
+// sixtieth of a second.
 void startWorld(Node& field, int stepsPerFrame = 12);
 
 struct Box {
