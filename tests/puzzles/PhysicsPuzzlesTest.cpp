@@ -215,6 +215,17 @@ TEST(Lava, TheCoinsGoWhereTheLeversLeadThem) {
     }
 }
 
+TEST(Lava, CoinsThatStayUpLoseOnlyOnceNoLeverIsLeft) {
+    Puzzles game;
+    game.open(GameOverId::kLavaRescue, kLavaKey, 1);
+    for (const Node* coin : MainScreen::named(game, "cash.png"))
+        coin->body()->setDynamic(false);
+    game.player.swingLevers("L");
+    EXPECT_EQ(game.player.result(), std::nullopt);
+    game.player.swingLevers("R");
+    EXPECT_EQ(game.player.result(), false);
+}
+
 TEST(Lava, TheRetryPlaysTheLostLevelAnew) {
     Puzzles game;
     game.open(GameOverId::kLavaRescue, kLavaKey, 3);

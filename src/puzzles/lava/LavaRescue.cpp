@@ -7,6 +7,8 @@
 #include "puzzles/PuzzleParts.h"
 #include "puzzles/lava/LavaRules.h"
 
+#include <algorithm>
+
 using namespace PuzzleParts;
 
 namespace {
@@ -29,23 +31,26 @@ constexpr int kLavaFallLayer = 100;
 // In the lava's picture: the floor and the two walls.
 constexpr Box kPool[] = {{{420, -42}, {840, 100}}, {{260, 140}, {35, 270}}, {{580, 140}, {35, 270}}};
 
-// Both of a pair hang on one point. The flap counts from the picture's lower left corner.
+// Both of a pair turn about one bolt, so a swung flap continues the other without a gap or a lip.
+// Bolt and flap count from the picture's lower left corner.
 const struct {
     Picture picture;
-    Vec2 anchor;
+    Vec2 bolt;
     Polygon flap;
     float swing;
 } kLevers[] = {
-    {{kFolder, "left-liver.png", {170, 125}}, {1, 0.5f}, {{35, 110}, {160, 35}, {145, 20}}, -70},
-    {{kFolder, "right-lever.png", {170, 125}}, {0, 0.5f}, {{135, 110}, {2, 33}, {13, 20}}, 70},
+    {{kFolder, "left-liver.png", {170, 125}}, {155, 23}, {{35, 110}, {160, 35}, {145, 20}}, -70},
+    {{kFolder, "right-lever.png", {170, 125}}, {15, 23}, {{135, 110}, {10, 35}, {25, 20}}, 70},
 };
 constexpr Vec2 kLeverScale{1.05f, 1.05f};
 
 constexpr Balls kGold{kCoin, 0.5f, 1.5f, {.density = 1050, .restitution = 0, .friction = 1}};
 constexpr int kGoldCount = 14;
-constexpr Vec2 kGoldAboveHinge{0, 20};
+constexpr Vec2 kGoldAboveHinge{0, 60};
+constexpr float kGoldDamping = 0.2f; // or now and then one rolls up the opposite flap and over its end
 
 constexpr float kSwingSeconds = 0.45f, kCheckSeconds = 2.25f, kResultSeconds = 1.25f;
+constexpr float kPatience = 8; // with all levers swung, for coins that may never come down
 
 } // namespace
 
@@ -70,6 +75,8 @@ bool LavaRescue::init() {
     for (const Vec2 hinge : pairs)
         loadPuzzle(hinge);
     golds = addBalls(*shaft, kGold, pairs.front() + kGoldAboveHinge, kGoldCount);
+    for (const auto& gold : golds)
+        gold->body()->setDamping(kGoldDamping);
     startWorld(*field);
     round.open(*this, GameOverId::kLavaRescue, "bg-music-match-rescue.mp3");
     return true;
@@ -92,11 +99,12 @@ void LavaRescue::loadLava() {
 
 void LavaRescue::loadPuzzle(Vec2 hinge) {
     for (const Lever side : {kLeft, kRight}) {
-        const auto lever = addPicture(*shaft, kLevers[side].picture, {hinge, kLeverScale});
-        lever->setAnchor(kLevers[side].anchor);
+        const auto& [picture, bolt, flap, swing] = kLevers[side];
+        const auto lever = addPicture(*shaft, picture, {hinge, kLeverScale});
+        lever->setAnchor({bolt.x / picture.size.width, bolt.y / picture.size.height});
         lever->setName("lever");
         lever->setTag(side);
-        addWall(*lever, kLevers[side].flap);
+        addWall(*lever, flap);
         levers.push_back(lever);
     }
 }
@@ -118,16 +126,25 @@ void LavaRescue::touchLever(Sprite& lever) {
     lever.run(act::rotateBy(kSwingSeconds, kLevers[lever.tag()].swing));
     lever.setTag(kSwung);
     playSound("tap-block.mp3");
+    if (std::ranges::all_of(levers, [](const auto& each) { return each->tag() == kSwung; }))
+        once("giveUp", kPatience, [this] {
+            if (outcome() == Outcome::Open)
+                round.end(false);
+        });
 }
 
-void LavaRescue::winLossCheck() {
+Outcome LavaRescue::outcome() const {
     std::vector<Vec2> coins;
     for (const auto& gold : golds)
         coins.push_back(gold->position());
-    const Outcome outcome = LavaRules::outcome(coins);
-    if (outcome == Outcome::Won) {
+    return LavaRules::outcome(coins);
+}
+
+void LavaRescue::winLossCheck() {
+    const Outcome result = outcome();
+    if (result == Outcome::Won) {
         once("gameWin", kResultSeconds, [this] { gameWin(); });
-    } else if (outcome == Outcome::Lost) {
+    } else if (result == Outcome::Lost) {
         playSound("gold-falling-lava.mp3");
         once("gameLoss", kResultSeconds, [this] { round.end(false); });
     }

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "minigames/MinigameRound.h"
+#include "puzzles/Outcome.h"
 #include "ui/StorePanel.h"
 
 #include <vector>
 
 // A heap of coins rests on pairs of iron flaps above the lava. Each flap swings down once, and the coins roll
-// where it lets them: to the creature between its two walls, or into the fire. Where they land decides.
+// where it lets them: to the creature between its two walls, or into the fire. Where they land decides;
+// if they still lie above some time after the last flap has swung, the round is lost.
 class LavaRescue : public StorePanel {
 public:
     // A lever's tag.
@@ -26,6 +28,7 @@ private:
     void loadPuzzle(Vec2 hinge);
 
     void touchLever(Sprite& lever);
+    Outcome outcome() const;
     void winLossCheck();
     void gameWin();
 
