@@ -99,11 +99,11 @@ void BallShope::loadScrollView() {
     const float width = field->contentSize().width;
     // So that the first and the last page can stand in the middle.
     const float margin = (width - kPage.width) / 2;
-    const auto view =
+    view =
         field->add(ScrollView::create({width, kPage.height}, ScrollView::Direction::Horizontal), kPagesLayer);
     view->setY(field->contentSize().height / 2 + kPagesHeight);
     view->setScrollSize({kPages * kPage.width + 2 * margin, kPage.height});
-    view->setScrolled([this](ScrollView& scrolled) { scrollViewDidScrollFinished(scrolled); });
+    view->setScrolled([this](ScrollView&) { scrollViewDidScrollFinished(); });
 
     for (int page = 0; page < kPages; ++page) {
         const auto shelf = view->add(Node::create());
@@ -192,14 +192,15 @@ void BallShope::menuItemCallBack(int skinId) {
     setcharacter();
 }
 
-void BallShope::scrollViewDidScrollFinished(ScrollView& view) {
-    currentPage = std::clamp<int>(std::lround(-view.offset().x / kPage.width), 0, kPages - 1);
-    view.scrollTo({-kPage.width * currentPage, 0}, kSnapSeconds);
+void BallShope::scrollViewDidScrollFinished() {
+    currentPage = std::clamp<int>(std::lround(-view->offset().x / kPage.width), 0, kPages - 1);
+    view->scrollTo({-kPage.width * currentPage, 0}, kSnapSeconds);
     checkPurchaseButtonHighlight();
 }
 
 // During a shuffle this only changes among which skins the light jumps.
 void BallShope::purchaseItemCallBack() {
+    scrollViewDidScrollFinished(); // pages that still glide stop at the one that is shown
     std::vector<int> locked = lockedSkinsOnPage();
     if (locked.empty())
         return;

@@ -35,7 +35,7 @@ private:
     void checkPurchaseButtonHighlight();
 
     void menuItemCallBack(int skinId);
-    void scrollViewDidScrollFinished(ScrollView& view);
+    void scrollViewDidScrollFinished();
     void purchaseItemCallBack();
     void unlockRandom();
     void itemPurchase(int skinId);
@@ -44,6 +44,7 @@ private:
     void onKeyReleased(KeyEvent& key);
 
     Weak<Node> field;
+    Weak<ScrollView> view;
     std::array<Cell, BallProperties::kSkinCount> cells;
     Weak<MenuItem> unlockButton;
     Weak<Label> priceLabel;

@@ -70,6 +70,17 @@ TEST(BallShope, AShuffleSurvivesAPressOnAFullPage) {
     EXPECT_LT(Universal::selectedPngNo, 7817);
 }
 
+TEST(BallShope, APressWhileThePagesStillGlideBuysOnThePageThatIsShown) {
+    BallJumpGame game;
+    openShop(game);
+    game.drag({600, 420}, {200, 420});
+    game.tap("Unlock any");
+    waitForShuffle(game);
+    const int won = Universal::selectedPngNo - BallProperties::kFirstSkin;
+    EXPECT_EQ(won / BallShope::kSkinsOnPage, 1);
+    EXPECT_TRUE(Screen::safeArea().contains(game.all<ScrollableButton>().at(won)->toWindow({})));
+}
+
 TEST(BallShope, WithoutTheGemsNothingIsUnlocked) {
     BallJumpGame game;
     openShop(game);
