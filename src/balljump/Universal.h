@@ -11,7 +11,7 @@ namespace Universal {
 // -- the run
 
 inline int SCORE = 0;
-inline int COIN_COUNT = 0;
+inline int COIN_COUNT = 0; // gems, for all its name: each pick-up of the run is paid as one
 inline int HIGH_SCORE = 0;
 inline int GAMESPLAYED = 0;
 
