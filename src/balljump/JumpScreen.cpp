@@ -12,9 +12,12 @@
 #include "services/KALOFirebaseManager.h"
 #include "ui/StorePanel.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float kRoadRise = 2 / 7.0f;
+constexpr float kTabletWidth = 768;
 
 constexpr PictureSpot kShopButton{JumpScreen::kFolder, "buttonshop.png", {0.5f, 0}, {0, 30}, 1}; // its foot
 
@@ -59,7 +62,11 @@ void JumpScreen::addRoad(Node& field, float height) {
         Layout(field, Layout::Units::Own)
             .picture({.folder = kFolder,
                       .file = file.c_str(),
-                      .shift = {i * width, height + i * width * kRoadRise}});
+                      .shift = {i * width, height + roadLift(field, 0.5f) + i * width * kRoadRise}});
+}
+
+float JumpScreen::roadLift(const Node& field, float share) {
+    return std::max(field.contentSize().width - kTabletWidth, 0.0f) * (share - kBallAt.x) * kRoadRise;
 }
 
 void JumpScreen::addShopButton(Node& field, ItemCallback callback) {

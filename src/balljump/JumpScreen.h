@@ -15,6 +15,7 @@ namespace JumpScreen {
 inline constexpr Folder kFolder = Folders::kImagesMiniGameHopTrio;
 // How a button says that it leads to something that the player can have.
 inline constexpr Blink kInviting{0, 0.5f, 150};
+inline constexpr Vec2 kBallAt{1 / 6.0f, 0.5f}; // in shares of the field
 
 // Covers and silences the mine, and reports the screen under its class's name.
 void open(StorePanel& panel, const std::string& reportedName);
@@ -25,8 +26,11 @@ void startRun();
 // Of the background set that was drawn last.
 void loadScenery(StorePanel& panel);
 void loadDimmedScenery(StorePanel& panel);
-// Its middle lies so far above the field's.
+// Its middle lies so far above the field's, plus its lift.
 void addRoad(Node& field, float height);
+// The wider the field, the lower the road would pass the ball. Beyond a tablet's width it keeps its height
+// at the ball, and so lies that much higher at this share of the width.
+float roadLift(const Node& field, float share);
 
 // At the foot of the field. It blinks while the player holds all keys of the chest board.
 void addShopButton(Node& field, ItemCallback callback);

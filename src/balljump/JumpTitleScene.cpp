@@ -17,12 +17,12 @@
 
 namespace {
 
+using JumpScreen::kBallAt;
 using JumpScreen::kFolder;
 using NativeInterface::Sound;
 
 constexpr Size kRoom{640, 840};
 constexpr float kRoadHeight = -175;
-constexpr Vec2 kBallAt{1 / 6.0f, 0.5f};
 constexpr PictureSpot kShadow{kFolder, "shadow.png", kBallAt, {0, -150}, 1};
 constexpr Vec2 kBallShift{0, -100};
 constexpr int kBallLayer = 2;

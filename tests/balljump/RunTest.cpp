@@ -63,6 +63,23 @@ TEST(BallJumpRun, EachObstacleStandsOnTheRoadAndEndsARunWithoutATouch) {
     EXPECT_EQ(PhysicsWorld::of(game.ball()).bodyCount(), 3) << "the ring's back half has reached the sweeper";
 }
 
+TEST(BallJumpRun, InAWideWindowThingsComeToTheBallAsOnATablet) {
+    std::optional<float> onTablet;
+    for (const Size window : {Size{1536, 2048}, {1800, 2880}, {2048, 2732}}) {
+        SCOPED_TRACE(window.width);
+        BallJumpGame game({.window = window});
+        game.startEmptyRun();
+        game.send("menuCoin");
+        EXPECT_EQ(Universal::COIN_COUNT, 1);
+        game.send("small");
+        ASSERT_TRUE(game.player.hasCrashed());
+        const Vec2 way = game.ball().parent()->childNamed("small")->position() - game.ball().position();
+        const float height = way.y - way.x * 2 / 7;
+        EXPECT_NEAR(height, onTablet.value_or(height), 1);
+        onTablet = height;
+    }
+}
+
 TEST(BallJumpRun, AGoodPlayerGetsThrough) {
     BallJumpGame game;
     Random::seed(3);

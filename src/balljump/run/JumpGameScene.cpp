@@ -24,7 +24,6 @@ using NativeInterface::Sound;
 
 constexpr Size kRoom{640, 840};
 constexpr float kRoadHeight = -75;
-constexpr Vec2 kBallAt{1 / 6.0f, 0.5f};
 constexpr Vec2 kSpawnerAt{1, 0.5f}, kSpawnerShift{0, 25};
 constexpr int kBallLayer = 20, kReviveLayer = 100;
 
@@ -73,9 +72,10 @@ bool JumpGameScene::init() {
             layout.point({0.5f, 0.5f}, {0, kGroundTop - kGroundThickness / 2}));
     addWall(RunTag::kSweeper, {kSweeperWidth, room.height}, layout.point({0, 0.5f}, {kSweeperX, 0}));
     ball = field->add(BallBody::create(*this, field->scale()), kBallLayer);
-    ball->setPosition(layout.point(kBallAt, {}));
+    ball->setPosition(layout.point(JumpScreen::kBallAt, {}));
     spawner = field->add(SpawnManager::create());
-    spawner->setPosition(layout.point(kSpawnerAt, kSpawnerShift));
+    spawner->setPosition(
+        layout.point(kSpawnerAt, kSpawnerShift + Vec2{0, JumpScreen::roadLift(*field, kSpawnerAt.x)}));
 
     listenContacts([this](Node& first, Node& second) { return onContactBegin(first, second); });
     eachFrame("update", [this](float seconds) { update(seconds); });
