@@ -18,9 +18,9 @@ constexpr char kProgressKey[] = "Float_Minigame_Progress_"; // a copy of the lev
 
 constexpr Size kField{640, 1040};
 constexpr Size kIsland{190, 90};
-// From the front to the back.
-constexpr Vec2 kIslands[PowerRules::kIslandCount] = {{30, -300}, {-200, -300}, {-85, -240}, {175, -240},
-                                                     {30, -150}, {-125, -90},  {175, -90},  {50, 0},
+// From the front to the back. However they bob, a guest's number stays clear of those behind it.
+constexpr Vec2 kIslands[PowerRules::kIslandCount] = {{30, -300}, {-200, -300}, {-85, -210}, {175, -240},
+                                                     {30, -150}, {-135, -90},  {175, -90},  {50, 0},
                                                      {-140, 90}, {0, 300}};
 constexpr Vec2 kPlayerIsland{0, -445};
 constexpr int kPlayerIslandLayer = 13, kFrontIslandLayer = 12, kPlayerLayer = 14, kThrownLayer = 100;

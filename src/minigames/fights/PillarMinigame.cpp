@@ -22,7 +22,7 @@ constexpr float kPillarScale = 0.7f;
 constexpr float kFootInClouds = 0.5f; // of their height
 constexpr int kFrontRowLayer = 4, kPlayerLayer = 20, kNumberLayer = 21, kCloudsLayer = 100;
 constexpr float kWindowMargin = 4;
-constexpr float kTextX = 180, kTextAbovePillar = 150;
+constexpr float kTextX = 180, kTextAbovePillar = 200;
 
 constexpr float kStepAside = 28, kBeforeEnemy = 49, kBeforeBoss = 85;
 constexpr float kDropReach = 50;
