@@ -100,6 +100,21 @@ TEST_P(EachPowerFight, TheDragBelongsToItsFingerAndGoesHomeWhenCancelled) {
     EXPECT_EQ(player.power(), power) << "the number follows later";
 }
 
+TEST_P(EachPowerFight, TheOwnNumberMeansTheOwnCreatureWhoeverStandsBehindIt) {
+    Fairground game;
+    PowerFightPlayer& player = game.player;
+    GetParam().open(game, 3);
+    const Label& number = player.creature().number();
+    const Size size = number.contentSize();
+    for (const float x : {-2.f, size.width + 2}) { // on the outline
+        const Vec2 aside{320, 955};
+        game.press(number.toWindow({x, size.height / 2 + number.fontSize() / 3}));
+        game.move(aside);
+        ASSERT_LT(distance(player.creature().toWindow({}), aside), 0.1f) << x;
+        game.cancel();
+    }
+}
+
 // Says most under the address sanitizer.
 TEST_P(EachPowerFight, TwoRestlessFingersGetOneResultForEachRound) {
     Fairground game;
@@ -204,6 +219,21 @@ TEST(RescueMission, ScrollsOnceForEachColumnAndIsWonByTheCageAlone) {
     const Vec2 next = player.enemy(78).feet;
     beat(player, {31});
     EXPECT_EQ(player.enemy(78).feet, next);
+}
+
+TEST(RescueMission, AGuardWhoIsBeingLeftBehindIsNotFought) {
+    Fairground game;
+    PowerFightPlayer& player = game.player;
+    kRescueFight.open(game, 7);
+    beat(player, {6, 12, 17, 32});
+    const Vec2 before = player.enemy(45).chest;
+    game.tap(player.enemy(59).chest);
+    while (player.enemy(45).chest == before)
+        game.step();
+    game.tap(player.enemy(45).chest);
+    player.wait(2);
+    EXPECT_TRUE(Screen::safeArea().contains(player.creature().toWindow({})));
+    EXPECT_TRUE(player.win(Way::Drag));
 }
 
 TEST(RescueMission, AGuardWhoseNumberIsNotYetInViewIsNotFought) {

@@ -124,7 +124,8 @@ public:
         const int sum = power() + enemy.power + enemy.twin;
         std::vector<Vec2> aims = {enemy.number, enemy.chest, enemy.feet};
         if (way == Way::Tap) // where the own creature stands in front, a tap would only pick it up
-            std::erase_if(aims, [this](Vec2 aim) { return creature().isBodyAt(aim); });
+            std::erase_if(
+                aims, [this](Vec2 aim) { return creature().isBodyAt(aim) || creature().isNumberAt(aim); });
         attack(aims.at(moveCount++ % aims.size()), way);
         for (float time = 0; time < kLongestFight && !result() && power() != sum; time += kFrame)
             game.step(kFrame);

@@ -99,7 +99,7 @@ void PowerBoard::choose(Choice choice) {
 bool PowerBoard::touchBegan(const Touch& touch) {
     if (!isTouchEnabled || drag)
         return true;
-    if (player->isBodyAt(touch.location)) {
+    if (player->isBodyAt(touch.location) || player->isNumberAt(touch.location)) {
         drag = Drag{.finger = touch.finger,
                     .start = touch.location,
                     .ground = player->parent(),

@@ -231,7 +231,8 @@ bool PowerCreature::isNumberAt(Vec2 windowPoint) const {
         return false;
     const Size size = label->contentSize(); // a line is much higher than its digits
     const float half = kNumberLift * look.fontSize + kNumberOutline;
-    return Rect{0, size.height / 2 - half, size.width, 2 * half}.contains(label->fromWindow(windowPoint));
+    const Rect digits{-kNumberOutline, size.height / 2 - half, size.width + 2 * kNumberOutline, 2 * half};
+    return digits.contains(label->fromWindow(windowPoint));
 }
 
 float PowerCreature::distanceTo(Vec2 windowPoint) const {

@@ -143,6 +143,9 @@ void RescueMission::showTutorial() {
 // -- a fight
 
 void RescueMission::placePlayer(int index) {
+    // Such a guard can be seen while the scene scrolls, and would take the player out of the window with him.
+    if (slots[index].column < columnReached)
+        return board.allowMoves();
     const Vec2 slot = slots[index].place;
     if (index != caged)
         board.enemy(index).setPosition(slot + kStepAside);
