@@ -226,6 +226,18 @@ TEST(Lava, CoinsThatStayUpLoseOnlyOnceNoLeverIsLeft) {
     EXPECT_EQ(game.player.result(), false);
 }
 
+TEST(Lava, ATapNextToTheBoltSwingsOnlyTheFlapOfThatSide) {
+    Puzzles game;
+    for (const float beside : {-5, 5}) {
+        game.open(GameOverId::kLavaRescue, kLavaKey, 1);
+        const auto levers = MainScreen::named(game, "lever");
+        game.tap(levers.at(0)->parent()->toWindow(levers[0]->position() + Vec2{beside, 10}));
+        game.player.wait(1);
+        for (const Node* lever : levers)
+            EXPECT_EQ(lever->rotation() != 0, (lever->anchor().x > 0.5f) == (beside < 0)) << beside;
+    }
+}
+
 TEST(Lava, TheRetryPlaysTheLostLevelAnew) {
     Puzzles game;
     game.open(GameOverId::kLavaRescue, kLavaKey, 3);

@@ -110,8 +110,11 @@ void LavaRescue::loadPuzzle(Vec2 hinge) {
 }
 
 bool LavaRescue::onTouchBegan(const Touch& touch) {
+    const Vec2 point = shaft->fromWindow(touch.location);
     for (const auto& lever : levers) {
-        if (!lever->boundingBox().contains(shaft->fromWindow(touch.location)))
+        // The pictures of a pair overlap at the bolt; each lever has its own side of it.
+        const Lever otherSide = point.x < lever->position().x ? kRight : kLeft;
+        if (lever->tag() == otherSide || !lever->boundingBox().contains(point))
             continue;
         touchLever(*lever);
         // Each tap gives the coins their whole time anew.
