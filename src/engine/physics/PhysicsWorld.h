@@ -14,6 +14,9 @@ class Node;
 //
 //     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * s}); }
 //     eachFrame("physics", [this](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, 12); });
+//
+// Steps that follow the frame like these make things in a heap kick each other away when the frames are
+// uneven. For heaps keep them of one length, as `PuzzleParts::startWorld` does.
 class PhysicsWorld {
 public:
     // Of the scene that holds the node; of the running one while the node lies in none.
