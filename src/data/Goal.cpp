@@ -100,7 +100,7 @@ int stepAfter(const GoalData& goal, int amount) {
 int stepInSave(const DBGoalInfo& goal) {
     const int key = Numbers::toInt(goal.goalKey);
     if (goal.goalType == Goal::BattleStarted || goal.goalType == Goal::BattleWon)
-        return DBMyBattle::create(key, false)->isClaim;
+        return DBMyBattle::createFor(key)->isClaim;
     const auto item = IdleItemData::getIdleItemForItem(key);
     if (!item)
         return 0;

@@ -26,7 +26,7 @@ int lastCompleteBattleId = -1;
 // Reads the map's rows of the save and writes those that are missing. False when the save did not take them.
 bool loadSavedRows(MapData& map) {
     Transaction together;
-    map.myMap = DBMyMap::create(map.mapId, false);
+    map.myMap = DBMyMap::createFor(map.mapId);
     if (map.myMap->myMapId == 0) {
         map.myMap->mapId = map.mapId;
         map.myMap->isUnlock = 1;
@@ -253,7 +253,7 @@ MapData::Pointer MapData::getLastCompleteMapData() {
 int MapData::getCurrentMapId() {
     WinUpdate::finish();
     for (const auto& map : DBMapInfo::getAllMapInfo(kFirstCampaign))
-        if (const auto row = DBMyMap::create(map->mapId, false); row->isUnlock == 1 && row->isClaim == 0)
+        if (const auto row = DBMyMap::createFor(map->mapId); row->isUnlock == 1 && row->isClaim == 0)
             return map->mapId;
     return 0;
 }

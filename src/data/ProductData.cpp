@@ -68,19 +68,26 @@ void putLastCreatureIntoTeams() {
             active().back()->myFighter->addFighterInTeam(team, place);
 }
 
+ProductData::Pointer withFighter(const DBMyFighter::Pointer& row) {
+    auto creature = std::make_shared<ProductData>();
+    creature->myFighter = row;
+    creature->fighterInfo = DBFighterInfo::getFighterInfo(row->productId);
+    creature->productInfo = DBProductInfo::getProductInfo(row->productId);
+    DBSkillInfo::mendSkills(*row, *creature->fighterInfo);
+    return creature;
+}
+
 } // namespace
 
-ProductData::Pointer ProductData::create(int key, bool owned) {
-    auto creature = std::make_shared<ProductData>();
-    creature->myFighter = DBMyFighter::create(key, !owned);
-    creature->fighterInfo = DBFighterInfo::getFighterInfo(creature->myFighter->productId);
-    creature->productInfo = DBProductInfo::getProductInfo(creature->myFighter->productId);
-    if (owned) {
-        creature->myProduct = DBMyProduct::create(key);
-        creature->setUpdateInfo();
-    }
-    DBSkillInfo::mendSkills(*creature->myFighter, *creature->fighterInfo);
+ProductData::Pointer ProductData::createOwned(int myProductId) {
+    auto creature = withFighter(DBMyFighter::createFor(myProductId));
+    creature->myProduct = DBMyProduct::create(myProductId);
+    creature->setUpdateInfo();
     return creature;
+}
+
+ProductData::Pointer ProductData::createOpponent(int myFighterId) {
+    return withFighter(DBMyFighter::create(myFighterId));
 }
 
 void ProductData::setUpdateInfo() {
@@ -180,7 +187,7 @@ ProductData::Pointer ProductData::createOpponentFighterInDatabase(int productId,
         std::max(Numbers::product(std::max(level, 1), TagManager::getBattleLevelMultiplier()), 1);
     const auto row = insertIntoMyFighter(*productInfo, *fighterInfo, 0, fighterLevel, DBMyFighter::kOpponent,
                                          battleId, wave);
-    return row->myFighterId != 0 ? create(row->myFighterId, false) : nullptr;
+    return row->myFighterId != 0 ? createOpponent(row->myFighterId) : nullptr;
 }
 
 void ProductData::removeProductData(int index, bool fromInventory) {
@@ -215,7 +222,7 @@ void ProductData::reloadProductData() {
 }
 
 void ProductData::addProductData(int myProductId) {
-    const auto creature = create(myProductId, true);
+    const auto creature = createOwned(myProductId);
     // The fighter row names the kind, so this also leaves out a creature without one.
     if (creature->productInfo->productId != 0)
         (creature->myProduct->myLevel < 1 ? inventory() : active()).push_back(creature);
@@ -311,6 +318,6 @@ ProductData::List ProductData::getFighterList(int teamType) {
 ProductData::List ProductData::getOpponentFighterList() {
     List opponents;
     for (int key : DBMyFighter::keys("WHERE ownership=?", DBMyFighter::kOpponent))
-        opponents.push_back(create(key, false));
+        opponents.push_back(createOpponent(key));
     return opponents;
 }

@@ -29,8 +29,8 @@ public:
     std::shared_ptr<DBFighterEvolve> fighterEvolve;
     std::string updatePrice; // of the next level
 
-    // The player's creature by the key of its my_product row, an opponent by that of its my_fighter row.
-    static Pointer create(int key, bool owned);
+    static Pointer createOwned(int myProductId);
+    static Pointer createOpponent(int myFighterId);
 
     // To be called when the creature's tier has changed.
     void setUpdateInfo();

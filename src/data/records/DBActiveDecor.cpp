@@ -23,8 +23,13 @@ const Table<DBActiveDecor>& DBActiveDecor::table() {
     return table;
 }
 
-DBActiveDecor::Pointer DBActiveDecor::create(int decorId, bool any) {
-    const auto row = first(any ? "WHERE decorid=?" : "WHERE decorid=? AND c2=1", decorId);
+DBActiveDecor::Pointer DBActiveDecor::createOfKind(int decorId) {
+    const auto row = first("WHERE decorid=?", decorId);
+    return row ? row : missing();
+}
+
+DBActiveDecor::Pointer DBActiveDecor::createPutAway(int decorId) {
+    const auto row = first("WHERE decorid=? AND c2=1", decorId);
     return row ? row : missing();
 }
 

@@ -24,9 +24,9 @@ public:
     static constexpr PrintedLines kPrinted{true, "Updated Active Decor Successfully...\n",
                                            "Deleted Successfully..."};
 
-    using Record::create;
-    // The first piece of that kind: any, or else one that is put away.
-    static Pointer create(int decorId, bool any);
+    // The first piece of that kind, and the first that is put away.
+    static Pointer createOfKind(int decorId);
+    static Pointer createPutAway(int decorId);
     static int numberOfDecorid(int decorId);
     // The first piece that boosts the element; all 0 without one.
     static Pointer boostDecorElementId(int element);

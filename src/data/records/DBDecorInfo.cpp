@@ -31,11 +31,11 @@ const Table<DBDecorInfo>& DBDecorInfo::table() {
     return table;
 }
 
-DBDecorInfo::Pointer DBDecorInfo::create(int key, bool byBoostElement) {
-    const auto row = first(byBoostElement ? "WHERE c4=?" : "WHERE decorid=?", key);
+DBDecorInfo::Pointer DBDecorInfo::createForBoostElement(int element) {
+    const auto row = first("WHERE c4=?", element);
     if (!row)
         return missing();
-    row->decorId = key;
+    row->decorId = element;
     return row;
 }
 
@@ -45,7 +45,7 @@ int DBDecorInfo::highestProductLevel() {
     if (ids.empty())
         return kWithoutDecor;
     std::size_t next = ids.size();
-    while (next > 0 && DBActiveDecor::create(ids[next - 1], true)->decorId == 0)
+    while (next > 0 && DBActiveDecor::createOfKind(ids[next - 1])->decorId == 0)
         --next;
     return next < ids.size() ? create(ids[next])->productLevel
                              : create(ids.back())->productLevel + kBeyondTheLast;

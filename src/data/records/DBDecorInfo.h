@@ -17,9 +17,8 @@ public:
     static const Table<DBDecorInfo>& table();
     static constexpr PrintedLines kPrinted{true};
 
-    using Record::create;
-    // By its own id, or else by the element that it boosts; either way `decorId` is the key asked for.
-    static Pointer create(int key, bool byBoostElement);
+    // The kind that boosts the element, which then stands in `decorId`.
+    static Pointer createForBoostElement(int element);
 
     // The level of the first level decor behind those that the player has placed.
     static int highestProductLevel();

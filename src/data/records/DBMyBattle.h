@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// How far the player has come with a battle. `MapData` makes these rows; `create(id, false)` reads by the
+// How far the player has come with a battle. `MapData` makes these rows; `createFor(id)` reads by the
 // battle.
 class DBMyBattle : public Record<DBMyBattle>, public SpareTexts {
 public:

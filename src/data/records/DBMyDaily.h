@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// The player's progress with a day of the daily event; `create(id, false)` reads by the day.
+// The player's progress with a day of the daily event; `createFor(id)` reads by the day.
 class DBMyDaily : public Record<DBMyDaily>, public SpareTexts {
 public:
     int activeId = 0;

@@ -5,7 +5,7 @@
 class DBFighterInfo;
 
 // The battle side of a creature: its stats, skills and teams. Opponents of the battle being prepared have
-// such a row too, until the next battle's are made. `create(id, false)` reads by the owned creature.
+// such a row too, until the next battle's are made. `createFor(id)` reads by the owned creature.
 class DBMyFighter : public Record<DBMyFighter>, public SpareTexts {
 public:
     static constexpr int kPlayer = 1, kOpponent = 2; // ownership

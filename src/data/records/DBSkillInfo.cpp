@@ -84,7 +84,7 @@ DBSkillInfo::List DBSkillInfo::skillsForProduct(int productId) {
 
 DBSkillInfo::List DBSkillInfo::unlockedSkillsOfFighter(int myFighterId) {
     List result;
-    for (const SkillLevel& entry : readSkillLevels(DBMyFighter::create(myFighterId, true)->skills)) {
+    for (const SkillLevel& entry : readSkillLevels(DBMyFighter::create(myFighterId)->skills)) {
         result.push_back(create(entry.id));
         result.back()->unlockLevel = entry.level;
     }
@@ -92,7 +92,7 @@ DBSkillInfo::List DBSkillInfo::unlockedSkillsOfFighter(int myFighterId) {
 }
 
 int DBSkillInfo::skillLevelOfProduct(int myFighterId, int skillId) {
-    for (const SkillLevel& entry : readSkillLevels(DBMyFighter::create(myFighterId, true)->skills))
+    for (const SkillLevel& entry : readSkillLevels(DBMyFighter::create(myFighterId)->skills))
         if (entry.id == skillId)
             return entry.level;
     return 0;

@@ -147,17 +147,14 @@ public:
         auto row = firstIn(database, "WHERE " + keyName() + "=?", key);
         return row ? row : missing();
     }
-    // For rows that belong to something else, whose id is their second column: by their own key, or by that
-    // id.
-    static Pointer create(int key, bool byOwnKey) {
-        if (byOwnKey)
-            return create(key);
-        const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", key);
+    // The row that belongs to something else, whose id is its second column.
+    static Pointer createFor(int id) {
+        const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", id);
         return row ? row : missing();
     }
-    // The row that belongs to that id. The file gets one, as for a key without a row, if it has none.
+    // The same. The file gets a row, as for a key without one, if it has none.
     static Pointer createOrInsert(int id) {
-        auto row = create(id, false);
+        auto row = createFor(id);
         if ((*row).*T::table().key() == 0) {
             (*row).*T::table().columns[1].number = id;
             row->insertIntoDatabase();
