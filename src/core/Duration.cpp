@@ -1,11 +1,11 @@
 #include "core/Duration.h"
 
-#include "core/GameApplication.h"
 #include "core/Numbers.h"
+#include "core/Split.h"
 
 int secondsOfDuration(const std::string& text) {
     int seconds = 0;
-    for (const auto& piece : GameApplication::componentsSeparatedByString(text, " ")) {
+    for (const auto& piece : splitAtAny(text, " ")) {
         if (piece.size() < 2)
             continue;
         const char unit = piece.back();

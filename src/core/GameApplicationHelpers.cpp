@@ -2,6 +2,7 @@
 #include "core/Folders.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
+#include "core/Split.h"
 #include "engine/system/Files.h"
 #include "engine/tree/Node.h"
 
@@ -10,24 +11,12 @@
 
 std::vector<std::string> GameApplication::componentsSeparatedByString(const std::string& text,
                                                                       const std::string& characters) {
-    std::vector<std::string> pieces;
-    std::size_t start = 0;
-    for (std::size_t cut; (cut = text.find_first_of(characters, start)) != std::string::npos; start = cut + 1)
-        pieces.push_back(text.substr(start, cut - start));
-    if (start < text.size())
-        pieces.push_back(text.substr(start));
-    return pieces;
+    return splitAtAny(text, characters);
 }
 
 std::vector<std::string> GameApplication::componentsSeparatedByWord(const std::string& text,
                                                                     const std::string& word) {
-    std::vector<std::string> pieces;
-    std::size_t start = 0;
-    if (!word.empty())
-        for (std::size_t cut; (cut = text.find(word, start)) != std::string::npos; start = cut + word.size())
-            pieces.push_back(text.substr(start, cut - start));
-    pieces.push_back(text.substr(start));
-    return pieces;
+    return splitAtWord(text, word);
 }
 
 std::string GameApplication::capitalizeWord(std::string text) {

@@ -1,6 +1,6 @@
 #include "core/Numbers.h"
 
-#include "core/GameApplication.h"
+#include "core/Split.h"
 #include "engine/system/Log.h"
 #include "engine/system/TakeNumber.h"
 
@@ -59,8 +59,8 @@ std::int32_t Numbers::cut(double value) {
 
 std::vector<ResourceEntry> readResourceList(const std::string& list) {
     std::vector<ResourceEntry> entries;
-    for (const auto& piece : GameApplication::componentsSeparatedByString(list, ";")) {
-        const auto fields = GameApplication::componentsSeparatedByString(piece, ",");
+    for (const auto& piece : splitAtAny(list, ";")) {
+        const auto fields = splitAtAny(piece, ",");
         const bool isPair = fields.size() >= 2;
         const auto id = isPair ? Numbers::readInt(fields[0]) : std::nullopt;
         const auto amount = isPair ? Numbers::readInt(fields[1]) : std::nullopt;
