@@ -63,7 +63,6 @@ public:
     static constexpr RemoteInt getIsMissoutIntEnabled{"isMissoutIntEnabled", 1};
     static constexpr RemoteInt isFreeGemsBtnOff{"isFreeGemsBtnOff", 1};
     static constexpr RemoteText getFreeGemsEnableLevel{"FreeGemsEnableLevel", "3001,5"};
-    static constexpr RemoteInt getAppOpenAdShowLevel{"appOpenAdShowLevel", 0};
 
     // -- tracking permission and attribution
 
@@ -122,39 +121,27 @@ public:
     static constexpr RemoteInt getIsBoost5xMineEnabled{"isBoost5xMineEnabled", 0};
     static constexpr RemoteInt getIsBoost5xStorageEnabled{"isBoost5xStorageEnabled", 0};
     static constexpr RemoteInt getIsBoost5xWarehouseEnabled{"isBoost5xWarehouseEnabled", 0};
-    static constexpr RemoteInt getIsBoost5xEnabled{"isBoost5xEnabled", 1};
 
     // -- mine, market, tutorial
 
     static constexpr RemoteInt getMaxLevelForCell{"MaxLevelForCell", 250};
     static constexpr RemoteInt getMaxLevelForWarhouseStorage{"MaxLevelForWarhouseStorage", 350};
     static constexpr RemoteInt getElevatorDerudiMaxLevel{"ElevatorDerudiMaxLevel", 20};
-    static constexpr RemoteInt getSecondProductBuyLevel{"SecondProductBuyLevel", 5};
     static constexpr RemoteInt getBreedStartLevel{"BreedStartLevel", 10};
     static constexpr RemoteInt getBreedCellInterval{"BreedCellInterval", 2};
-    static constexpr RemoteText getBuyVarientList_1{
-        "BuyVarientList_1",
-        "3004,3005,3006,3007,3008,3009,3010,3011,3012,3013,3014,3015,3016,3017,3018,3019,3020"};
-    static constexpr RemoteText getBuyVarientList_2{"BuyVarientList_2", "3006,3007"};
     static constexpr RemoteInt getBuyMineGemsMultplier{"BuyMineGemsMultplier", 10};
     static constexpr RemoteInt getMineUnlockRewardGems{"MineUnlockRewardGems", 10};
     static constexpr RemoteInt getIsDerudiAdBuyEnabled{"isDerudiAdBuyEnabled", 0};
     static constexpr RemoteInt getShortageTypeMineUnlock{"shortageTypeMineUnlock", 0};
-    static constexpr RemoteInt getShortageTypeCoinBuy{"shortageTypeCoinBuy", 1};
     static constexpr RemoteInt getNotEnoughResourcePanelType{"notEnoughResourcePanelType", 2};
     static constexpr RemoteInt getIsSecondCellUnlockTutorialEnabled{"isSecondCellUnlockTutorialEnabled", 1};
-    static constexpr RemoteInt isMine2DerudiBuyTutorialEnabled{"isMine2DerudiBuyTutorialEnabled", 1};
-    static constexpr RemoteInt showStorageWarehouseLevelUpAfterTutorial{
-        "showStorageWarehouseLevelUpAfterTutorial", 1};
     static constexpr RemoteInt getTutorialType{"tutorialType", 0};
     static constexpr RemoteInt isTutorialFast{"isTutorialFast", 0};
     static constexpr RemoteInt isUnlockPanelOpen{"isUnlockPanelOpen", 1};
-    static constexpr RemoteInt isHumanEnable{"isHumanEnable", 1};
     static constexpr RemoteInt isJoystickVisible{"isJoystickVisible", 2};
     static constexpr RemoteInt getProductPositionType{"productPositionType", 0};
     static constexpr RemoteInt isProductLoadingDelayEnabled{"isProductLoadingDelayEnabled", 1};
     static constexpr RemoteInt isProductProgressBarEnabled{"isProductProgressBarEnabled", 0};
-    static constexpr RemoteInt getProductLandCalcType{"productLandCalcType", 0};
 
     // -- looks of the mine
 
@@ -169,7 +156,6 @@ public:
     static constexpr RemoteInt isTowerWarehouseImageChangeEnabled{"isTowerWarehouseImageChangeEnabled", 1};
     static constexpr RemoteInt isWarehouseTransporterChangeEnabled{"isWarehouseTransporterChangeEnabled", 1};
     static constexpr RemoteInt isEvolveVisualEnabled{"isEvolveVisualEnabled", 1};
-    static constexpr RemoteInt isEvolveLabelEnabled{"isEvolveLabelEnabled", 1};
     static constexpr RemoteInt isConfettiAfterBreedEnabled{"isConfettiAfterBreedEnabled", 1};
     static constexpr RemoteInt getCartPreview{"cartPreview", 1};
 
@@ -209,17 +195,34 @@ public:
 
     // -- settled values
 
-    static constexpr int rarityFactorMultiplier() { return 100; }
     static constexpr float levelFactorForLevel(int level) { return 1 + 0.3f * static_cast<float>(level); }
     static constexpr int maxFighterInTeam(int fightMode) { return fightMode == 1096 ? 5 : 6; }
-    static constexpr int getFightDerudiType(int /*fightMode*/) { return 0; }
     static constexpr int getAdultAgeLevelOf(const DBFighterInfo* /*fighter*/) { return 10; }
     static constexpr int getLegendaryAgeLevelOf(const DBFighterInfo* /*fighter*/) { return 25; }
     static constexpr int getSecondEvolveLevelCapacity() { return 25; }
     static constexpr const char* getSecondEvolvePrice() { return "4,80"; }
-    static constexpr int getAdsEnableForInstant() { return 1; }
     static constexpr int getAdsRewardAmountType() { return 2; }
     static constexpr int maxNuserySlot() { return 3; }
+
+    // -- without effect: the maker's console may send them, but nothing reads them
+
+    static constexpr RemoteInt getAppOpenAdShowLevel{"appOpenAdShowLevel", 0};
+    static constexpr RemoteInt getIsBoost5xEnabled{"isBoost5xEnabled", 1};
+    static constexpr RemoteInt getSecondProductBuyLevel{"SecondProductBuyLevel", 5};
+    static constexpr RemoteText getBuyVarientList_1{
+        "BuyVarientList_1",
+        "3004,3005,3006,3007,3008,3009,3010,3011,3012,3013,3014,3015,3016,3017,3018,3019,3020"};
+    static constexpr RemoteText getBuyVarientList_2{"BuyVarientList_2", "3006,3007"};
+    static constexpr RemoteInt getShortageTypeCoinBuy{"shortageTypeCoinBuy", 1};
+    static constexpr RemoteInt isMine2DerudiBuyTutorialEnabled{"isMine2DerudiBuyTutorialEnabled", 1};
+    static constexpr RemoteInt showStorageWarehouseLevelUpAfterTutorial{
+        "showStorageWarehouseLevelUpAfterTutorial", 1};
+    static constexpr RemoteInt isHumanEnable{"isHumanEnable", 1};
+    static constexpr RemoteInt getProductLandCalcType{"productLandCalcType", 0};
+    static constexpr RemoteInt isEvolveLabelEnabled{"isEvolveLabelEnabled", 1};
+    static constexpr int rarityFactorMultiplier() { return 100; }
+    static constexpr int getFightDerudiType(int /*fightMode*/) { return 0; }
+    static constexpr int getAdsEnableForInstant() { return 1; }
     static constexpr int getShortageType() { return 0; }
     static constexpr bool isStartBattleFromIDHMap() { return false; }
 };
