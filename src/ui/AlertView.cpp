@@ -8,12 +8,11 @@
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
+#include "ui/FitText.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -23,15 +22,14 @@ constexpr Size kWindowWithoutPicture{560, 420};
 
 // Both are as wide as the window, the message less its margin; the title counts from the window's top edge.
 constexpr TextSpot kTitle{.fontSize = 30, .shift = {0, -40}, .box = {0, 40}, .outline = 2};
-constexpr TextSpot kMessage{.fontSize = 30, .shift = {0, 20}, .z = 1, .box = {0, 200}, .outline = 2};
+constexpr TextSpot kMessage{.fontSize = 30, .shift = {0, 20}, .z = 1, .outline = 2};
 constexpr float kMessageMargin = 100; // in pixels, both sides together
-// A long message is set smaller until it has room between title and buttons.
-constexpr float kMessageRoom = 220, kSmallestMessage = 16;
+constexpr float kMessageRoom = 220;   // between title and buttons
 
 constexpr Vec2 kButtonsShift{0, -130};
 constexpr float kButtonGap = 25;
 constexpr TextSpot kAnswer{.fontSize = 28, .shift = {0, 5}, .outline = 2}; // on its button
-constexpr float kAnswerMargin = 24, kSmallestAnswer = 0.7f;
+constexpr float kAnswerMargin = 24;
 
 constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to its own
 constexpr int kCrossLayer = 2;
@@ -83,14 +81,8 @@ void AlertView::loadTexts(const std::string& title, const std::string& message) 
     titleLabel = layout.text(heading, title);
     titleLabel->setBold(true);
 
-    TextSpot body = kMessage;
-    body.box.width = windowSize().width - kMessageMargin / layout.unit();
-    auto label = layout.text(body, message);
-    while (label->textArea().height > kMessageRoom * layout.unit() && body.fontSize > kSmallestMessage) {
-        label->removeFromParent();
-        --body.fontSize;
-        label = layout.text(body, message);
-    }
+    fitLines(*layout.text(kMessage, message),
+             {windowSize().width * layout.unit() - kMessageMargin, kMessageRoom * layout.unit()});
 }
 
 void AlertView::loadCrossButton() {
@@ -115,12 +107,7 @@ void AlertView::addButtonWithTitle(const std::string& title) {
     if (item->normalPicture()) {
         const auto label = Layout(*item, Layout::Units::Own).text(kAnswer, title);
         label->setBold(true);
-        // Two lines at full size would stick out of the button.
-        const Size room = item->contentSize();
-        const float fit =
-            std::clamp((room.width - kAnswerMargin) / label->contentSize().width, kSmallestAnswer, 1.0f);
-        label->setScale(fit);
-        label->setBox(room * (1 / fit));
+        fitText(*label, item->contentSize().width - kAnswerMargin);
     } else {
         item = StorePanel::createTextButton(title, kAnswer.fontSize);
     }
