@@ -32,17 +32,13 @@ std::shared_ptr<FightAttributes> FightAttributes::create(std::shared_ptr<const F
     return std::make_shared<FightAttributes>(FightAttributes{std::move(own), std::move(opponent)});
 }
 
-int FightAttributes::hpMinusForFight(int side, int /*skillId*/) const {
+FightAttributes::Hit FightAttributes::hit(int side, bool isPlainHit, float multiplier) const {
     const FighterAttributes& attacker = side == kOwnSide ? *own : *opponent;
     const FighterAttributes& defender = side == kOwnSide ? *opponent : *own;
     const int attack = attacker.product ? attacker.product->myFighter->attack : attacker.attack;
     const int battleId = GameApplication::sharedApplication()->battleId;
     const int force = battleId >= 1 && battleId <= kLastGentleBattle ? kGentleForce : kForce;
-    const double damage = force * (elementFactor(attacker, defender) * attack);
-    return std::max(Numbers::cut(std::floor(damage + 0.5)), kLeastDamage);
-}
-
-int FightAttributes::hpMinusForFight(int side, int skillId, bool isPlainHit, float multiplier) const {
-    const int damage = hpMinusForFight(side, skillId);
-    return isPlainHit ? damage : Numbers::cut(static_cast<float>(damage) * multiplier);
+    const double factor = elementFactor(attacker, defender);
+    const int damage = std::max(Numbers::cut(std::floor(force * (factor * attack) + 0.5)), kLeastDamage);
+    return {isPlainHit ? damage : Numbers::cut(static_cast<float>(damage) * multiplier), factor};
 }

@@ -14,8 +14,15 @@ public:
     static std::shared_ptr<FightAttributes> create(std::shared_ptr<const FighterAttributes> own,
                                                    std::shared_ptr<const FighterAttributes> opponent);
 
-    // The damage that the fighter of `side` deals, 10 at least. All skills hit alike; a battle that tells
-    // them apart gives a multiplier, which a plain hit ignores.
-    int hpMinusForFight(int side, int skillId) const;
-    int hpMinusForFight(int side, int skillId, bool isPlainHit, float multiplier) const;
+    struct Hit {
+        int damage;
+        double factor; // of the two elements
+    };
+    // What the fighter of `side` deals, 10 at least. A plain hit ignores the multiplier.
+    Hit hit(int side, bool isPlainHit = true, float multiplier = 1) const;
+    // Its damage alone. All skills hit alike; a battle that tells them apart gives a multiplier.
+    int hpMinusForFight(int side, int /*skillId*/) const { return hit(side).damage; }
+    int hpMinusForFight(int side, int /*skillId*/, bool isPlainHit, float multiplier) const {
+        return hit(side, isPlainHit, multiplier).damage;
+    }
 };

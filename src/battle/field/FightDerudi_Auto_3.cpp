@@ -104,8 +104,7 @@ void FightDerudi_Auto_3::startFight() {
 // Nothing for one who is striking already, has fallen, or waits for his wave.
 void FightDerudi_Auto_3::attack(FighterObjects& figure) {
     const Fighter& fighter = *figure.fighter;
-    const bool isOnField = fighter.owned || WaveRules::waveOf(fighter) == rules->wave;
-    if (phase == Phase::Fighting && isOnField && fighter.isAlive() &&
+    if (phase == Phase::Fighting && rules->isOnField(fighter) && fighter.isAlive() &&
         figure.fightAnimation != FighterObjects::kStrike)
         figure.setFightAnimation(FighterObjects::kStrike);
 }

@@ -4,7 +4,6 @@
 #include "data/FightAttributes.h"
 #include "data/FighterAttributes.h"
 #include "data/ProductData.h"
-#include "data/records/DBElementFactor.h"
 #include "data/records/DBFighterInfo.h"
 #include "data/records/DBMyFighter.h"
 #include "data/records/DBMyProduct.h"
@@ -43,12 +42,10 @@ Fighter::Wound Fighter::strike(Fighter& target, float multiplier) const {
     const FightAttributes pair = owned ? FightAttributes{attributes, target.attributes}
                                        : FightAttributes{target.attributes, attributes};
     const int side = owned ? FightAttributes::kOwnSide : FightAttributes::kOpponentSide;
-    const int amount = std::min(pair.hpMinusForFight(side, 0, multiplier == 1, multiplier), target.health);
+    const auto [damage, factor] = pair.hit(side, multiplier == 1, multiplier);
+    const int amount = std::min(damage, target.health);
     target.health -= amount;
-    const auto matchup =
-        DBElementFactor::create(product->productInfo->element, target.product->productInfo->element,
-                                GameApplication::sharedApplication()->contentDatabase);
-    return {&target, amount, matchup->factor};
+    return {&target, amount, factor};
 }
 
 int Fighter::heal() {

@@ -33,18 +33,21 @@ float WaveRules::Card::percentage() const {
     return std::min(100.f * static_cast<float>(chargeTime - counter) / static_cast<float>(chargeTime), 100.f);
 }
 
-WaveRules::WaveRules(Fighter::Team ownTeam, Fighter::Team otherTeam)
-    : own(std::move(ownTeam)), opponents(std::move(otherTeam)) {
+WaveRules::WaveRules(Fighter::Team ownTeam, const Fighter::Team& opponents) : own(std::move(ownTeam)) {
     for (const auto& fighter : own)
         cards.emplace_back(fighter->product->productInfo->star);
+    for (const auto& opponent : opponents)
+        if (const int number = waveOf(*opponent); number >= 1 && number <= kWaves)
+            waves[number - 1].push_back(opponent);
 }
 
 int WaveRules::waveOf(const Fighter& opponent) {
     return Numbers::toInt(opponent.product->myFighter->c1);
 }
 
-Fighter::Team WaveRules::opponentsOfWave(int number) const {
-    return allWhere(opponents, [=](const Fighter& opponent) { return waveOf(opponent) == number; });
+bool WaveRules::isOnField(const Fighter& fighter) const {
+    return fighter.owned ||
+           placeWhere(opponentsOfWave(wave), [&](const Fighter& one) { return &one == &fighter; }) >= 0;
 }
 
 Fighter* WaveRules::drawTarget(const Fighter& attacker) const {
@@ -56,7 +59,7 @@ Fighter* WaveRules::drawTarget(const Fighter& attacker) const {
 }
 
 bool WaveRules::isWaveBeaten() const {
-    const Fighter::Team enemies = opponentsOfWave(wave);
+    const Fighter::Team& enemies = opponentsOfWave(wave);
     return !enemies.empty() && hasFallen(enemies);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/rules/Fighter.h"
 
+#include <array>
 #include <string>
 
 // The battle of the second campaign without its looks: three waves against a clock, and a card for each of
@@ -25,11 +26,13 @@ public:
         int chargeTime, counter;
     };
 
-    WaveRules(Fighter::Team own, Fighter::Team opponents);
+    WaveRules(Fighter::Team own, const Fighter::Team& opponents);
 
     // Waves count from 1.
     static int waveOf(const Fighter& opponent);
-    Fighter::Team opponentsOfWave(int number) const;
+    const Fighter::Team& opponentsOfWave(int number) const { return waves[number - 1]; }
+    // The player's fighters always are, an opponent is in his wave.
+    bool isOnField(const Fighter& fighter) const;
     // Any living enemy on the field; null without one, and for an attacker who has no health.
     Fighter* drawTarget(const Fighter& attacker) const;
 
@@ -44,8 +47,11 @@ public:
     // "2:00", but "00:59".
     static std::string getClockTimeString(int seconds);
 
-    const Fighter::Team own, opponents;
+    const Fighter::Team own;
     std::vector<Card> cards; // one for each of `own`
     int wave = 1;
     int remainingSeconds = kWaveSeconds;
+
+private:
+    std::array<Fighter::Team, kWaves> waves; // the opponents
 };
