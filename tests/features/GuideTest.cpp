@@ -179,7 +179,7 @@ TEST(Guide, LeadsBackFromDetours) {
     game.followTo(4);
     Steering::stopOn(game, *shaft(1).collectCircle);
     game.run(4);
-    ASSERT_TRUE(ClickerCalculation::isNumberZero(shaft(1).boxAmount));
+    ASSERT_TRUE(ClickerCalculation::isNumberZero(shaft(1).boxAmount()));
     const auto arrows = game.all<BouncingArrow>();
     ASSERT_EQ(arrows.size(), 1u);
     EXPECT_NEAR(Bench::middle(*arrows[0]).x, shaft(1).miners[0]->minerNode->toWindow({}).x, 150);

@@ -227,7 +227,7 @@ TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {
     for (const Watch& watch : watches)
         EXPECT_GE(watch.drops, 68);
     EXPECT_EQ(statesHit.size(), 4u);
-    EXPECT_EQ(allCoins(), cash() + held(kWarehouse) + coins(shaft(1).boxAmount) +
+    EXPECT_EQ(allCoins(), cash() + held(kWarehouse) + coins(shaft(1).boxAmount()) +
                               coins(elevator().elevatorLoad) + coins(surface().storageAmount) +
                               coins(surface().cart->cartLoad));
     EXPECT_GT(cash() + paid - kStart, dropped / 2);
@@ -253,8 +253,7 @@ TEST(Mine, ABoxEmptiedByHandLeavesTheElevatorsPartInTheRow) {
     game.run(3);
     game.tap(elevator());
     game.runUntil([] { return coins(elevator().elevatorLoad) == 800; });
-    shaft(1).boxAmount = {};
-    shaft(1).setCoinData();
+    shaft(1).takeFromBox(shaft(1).boxAmount());
     EXPECT_EQ(held(kShaft1), 800);
     game.run(10);
     EXPECT_EQ(held(kShaft1), 0);

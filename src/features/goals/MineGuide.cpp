@@ -148,7 +148,7 @@ MineGuide::Step MineGuide::shaftStep() {
 
 // While a creature digs, the first shaft shows no arrow: the player waits for the coins.
 MineGuide::Step MineGuide::elevatorStep() {
-    const bool hasCoins = firstShaft([](const auto& cell) { return !isEmpty(cell.boxAmount); });
+    const bool hasCoins = firstShaft([](const auto& cell) { return !isEmpty(cell.boxAmount()); });
     if (hasCoins || Elevator::sharedManager()->state() != Elevator::State::Idle)
         return {Step::Elevator};
     return {Step::InShaft, mine().cells.front()};

@@ -105,15 +105,16 @@ void Human::startCollectCoin(int shaftPosition) {
 }
 
 void Human::reachForBox() {
-    if (!ClickerCalculation::isNumberZero(targetShaft->boxAmount))
+    if (!ClickerCalculation::isNumberZero(targetShaft->boxAmount()))
         once("take", kTakeSeconds, [this] { takeBox(); });
 }
 
 void Human::takeBox() {
     setHumanAnimation(State::Collecting);
     // The load is stored before the box is: a kill between the two loses nothing.
-    load.take(std::exchange(targetShaft->boxAmount, {}));
-    targetShaft->setCoinData();
+    const BigNumber taken = targetShaft->boxAmount();
+    load.take(taken);
+    targetShaft->takeFromBox(taken);
     showLoad();
     targetShaft->showCoinFlyToElevator(true);
     Goal::sharedManager()->checkGoalCompletion(Goal::BuilderCollected, "0", 1, true, true);

@@ -51,7 +51,7 @@ void openMarketFor(const ProductionCell& shaft) {
 }
 
 void collectFrom(const ProductionCell& shaft, Human& builder) {
-    if (ClickerCalculation::isNumberZero(shaft.boxAmount))
+    if (ClickerCalculation::isNumberZero(shaft.boxAmount()))
         wobble(*shaft.collectCircle);
     builder.startCollectCoin(shaft.shaftNumber);
 }

@@ -158,7 +158,7 @@ void Elevator::arriveAtFloor() {
 
 void Elevator::updateTotalResourceOnce() {
     ProductionCell& shaft = *ControlNode::sharedManager()->cells.at(currentFloor - 1);
-    const MineRules::Step step = MineRules::elevatorTake(strength, elevatorLoad, shaft.boxAmount);
+    const MineRules::Step step = MineRules::elevatorTake(strength, elevatorLoad, shaft.boxAmount());
     if (!Big::isNumberZero(step.amount)) {
         shaft.takeForElevator(step.amount);
         elevatorLoad = Big::addition(elevatorLoad, step.amount);
@@ -166,7 +166,7 @@ void Elevator::updateTotalResourceOnce() {
         pose(look->elevator.loading);
     }
     const BigNumber toCome =
-        MineRules::smaller(shaft.boxAmount, MineRules::rest(strength.capacity, elevatorLoad));
+        MineRules::smaller(shaft.boxAmount(), MineRules::rest(strength.capacity, elevatorLoad));
     progressBar->runTo(MineRules::percentDone(MineRules::rest(elevatorLoad, loadAtStop), toCome),
                        step.seconds);
     // A cabin that holds more than it may, since a boost has ended, turns round where it is.

@@ -142,12 +142,11 @@ void ElevatorAssistant::arriveAtFloor() {
 
 void ElevatorAssistant::takeBox() {
     ProductionCell& shaft = *shaftToServe();
-    const BigNumber taken = MineRules::smaller(shaft.boxAmount, MineRules::rest(capacity, assistantLoad));
+    const BigNumber taken = MineRules::smaller(shaft.boxAmount(), MineRules::rest(capacity, assistantLoad));
     if (!Big::isNumberZero(taken)) {
         // The load is stored before the box is: a kill between the two loses nothing.
         setLoad(Big::addition(assistantLoad, taken));
-        shaft.boxAmount = MineRules::rest(shaft.boxAmount, taken);
-        shaft.setCoinData();
+        shaft.takeFromBox(taken);
         shaft.showCoinFlyToElevator(false);
     }
     ++currentFloor;

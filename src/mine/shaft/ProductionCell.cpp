@@ -75,7 +75,7 @@ bool ProductionCell::init(int index) {
     itemIndex = index;
     shaftNumber = itemIndex - MineBooks::kFirstShaftIndex;
     look = mine().look;
-    boxAmount = item().myItem->getBoxAmount();
+    coins = item().myItem->getBoxAmount();
     loadValues();
 
     setContentSize({mine().skySize.width, mine().cellHeight});
@@ -228,15 +228,15 @@ void ProductionCell::pose(IdleProduct& miner) {
 // -- coin box
 
 void ProductionCell::dropLoad(const BigNumber& load) {
-    boxAmount = ClickerCalculation::addition(boxAmount, load);
+    coins = ClickerCalculation::addition(coins, load);
     MineBooks::drop(item(), load);
-    coinBox->showGrown(boxAmount);
+    coinBox->showGrown(coins);
 }
 
 void ProductionCell::takeForElevator(const BigNumber& amount) {
-    boxAmount = MineRules::rest(boxAmount, amount);
+    coins = MineRules::rest(coins, amount);
     takenAmount = ClickerCalculation::addition(takenAmount, amount);
-    setCoinValue();
+    coinBox->showShrunk(coins);
     showCoinFlyToElevator(false);
 }
 
@@ -244,18 +244,10 @@ BigNumber ProductionCell::handOverTaken() {
     return std::exchange(takenAmount, {});
 }
 
-void ProductionCell::updateBoxCoinData() {
-    MineBooks::setShaftAmount(item(), ClickerCalculation::addition(boxAmount, takenAmount));
-}
-
-void ProductionCell::setCoinValue() {
-    if (coinBox)
-        coinBox->showShrunk(boxAmount);
-}
-
-void ProductionCell::setCoinData() {
-    updateBoxCoinData();
-    setCoinValue();
+void ProductionCell::takeFromBox(const BigNumber& amount) {
+    coins = MineRules::rest(coins, amount);
+    MineBooks::setShaftAmount(item(), ClickerCalculation::addition(coins, takenAmount));
+    coinBox->showShrunk(coins);
 }
 
 void ProductionCell::showCoinFlyToElevator(bool toBuilder) {

@@ -53,14 +53,13 @@ public:
 
     // -- coin box
 
+    const BigNumber& boxAmount() const { return coins; }
     void dropLoad(const BigNumber& load);
     void takeForElevator(const BigNumber& amount);
     // All that the elevator has taken from here since its last landing; it is the caller's to book.
     BigNumber handOverTaken();
-    // For builder and assistant, after they have changed `boxAmount`: write it, show it, or both.
-    void updateBoxCoinData();
-    void setCoinValue();
-    void setCoinData();
+    // For builder and assistant; written at once.
+    void takeFromBox(const BigNumber& amount);
     void showCoinFlyToElevator(bool toBuilder);
 
     // -- level-up and boost
@@ -113,7 +112,6 @@ public:
     MineRules::Strength strength; // of each of them
     float walkingTime = 0;
     bool isBreeding = false;
-    BigNumber boxAmount;
 
     Weak<Sprite> background; // all that follows stands on it, in its units
     Weak<Sprite> railSprite;
@@ -148,6 +146,7 @@ private:
     void setUnlockPriceText();
 
     std::shared_ptr<const MineLook> look;
+    BigNumber coins;       // in the box
     BigNumber takenAmount; // by the elevator; the shaft's row holds it until the landing
     bool isBoosted = false;
 

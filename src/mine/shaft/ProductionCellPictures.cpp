@@ -121,7 +121,7 @@ void ProductionCell::showOffer() {
 }
 
 void ProductionCell::loadCoinBucket() {
-    coinBox = background->add(CoinBox::create(*look, railSprite->scaledSize().width, boxAmount), kBoxZ);
+    coinBox = background->add(CoinBox::create(*look, railSprite->scaledSize().width, coins), kBoxZ);
 }
 
 void ProductionCell::loadBoostBtn() {
@@ -204,7 +204,7 @@ BuilderCircle* ProductionCell::guidedCircle() const {
     case Goal::ShaftLevelUp:
         return mainCircle;
     case Goal::BuilderCollected:
-        return ClickerCalculation::isNumberZero(boxAmount) && waitsForTap() ? nullptr : collectCircle;
+        return ClickerCalculation::isNumberZero(coins) && waitsForTap() ? nullptr : collectCircle;
     default:
         return nullptr;
     }
