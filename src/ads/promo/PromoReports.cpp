@@ -2,6 +2,7 @@
 
 #include "ads/Ads.h"
 #include "ads/VideoAdsManager.h"
+#include "core/SettingsKeys.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr char kOpeningsKey[] = "crossPromoAdCounterKey";
 constexpr std::size_t kLongestEventName = 39;
 
 std::string without(std::string text, std::string_view part) {
@@ -21,7 +21,7 @@ std::string without(std::string text, std::string_view part) {
 } // namespace
 
 void PromoReports::open(const Context& context) {
-    Ads::count(kOpeningsKey);
+    Ads::count(SettingsKeys::kCrossPromoAdCounter);
     KALONetworking& server = *KALONetworking::getInstance();
     server.crossPromoSource = context.source;
     server.crossPromoPanel = context.panel;

@@ -6,7 +6,7 @@
 
 // The five towers of `PullThePinLevels`, in design points from the tower's middle.
 struct PinLevel {
-    struct Pin {
+    struct PinRow {
         bool isUpright; // else it is drawn lying, with the ring on the right
         PuzzleParts::Place place;
         PuzzleParts::Polygon blocker; // none: the rod itself is the body
@@ -16,7 +16,7 @@ struct PinLevel {
     enum class Danger { None, Rocks, Fire, Stone };
 
     const char* tower;
-    std::vector<Pin> pins;
+    std::vector<PinRow> pins;
     Vec2 creature, gold;
     const char* tutorial;
     float tutorialY;

@@ -173,7 +173,7 @@ void PullTheDerudiOut::pull(Key key) {
         break;
     }
     if (!hasWinStarted && std::ranges::count(pulled, false) == 0)
-        every("giveUp", kPatience, [this] { round.end(false); });
+        once("giveUp", kPatience, [this] { round.end(false); });
 }
 
 void PullTheDerudiOut::comicAnim() {

@@ -51,7 +51,7 @@ constexpr Vec2 kWiggle{0, -50};
 constexpr float kWiggleOutSeconds = 0.15f, kWiggleBackSeconds = 0.1f;
 constexpr int kWiggles = 2;
 
-const Picture& pictureOf(const PinLevel::Pin& pin) {
+const Picture& pictureOf(const PinLevel::PinRow& pin) {
     return pin.isUpright ? kUprightPin : kLyingPin;
 }
 
@@ -123,7 +123,7 @@ void PullThePinLevels::loadTowerByLevel() {
 }
 
 void PullThePinLevels::loadKeys() {
-    for (const PinLevel::Pin& row : layout().pins) {
+    for (const PinLevel::PinRow& row : layout().pins) {
         Pin pin{addPicture(*tower, pictureOf(row), row.place), {}};
         pin.picture->setName(row.isUpright ? "pin" : "pin2");
         pin.picture->setTag(static_cast<int>(pins.size()));
@@ -210,7 +210,7 @@ bool PullThePinLevels::onTouchBegan(const Touch& touch) {
 }
 
 void PullThePinLevels::pull(int index) {
-    const PinLevel::Pin& row = layout().pins[index];
+    const PinLevel::PinRow& row = layout().pins[index];
     pulled[index] = true;
     for (const auto& coin : gold)
         coin->body()->setDamping(0);
