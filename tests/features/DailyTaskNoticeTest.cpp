@@ -33,7 +33,7 @@ TEST(DailyTaskNotice, SlidesInFromBeyondACutOutCountsTheStepAndLeaves) {
     game.run(0.9f);
     const Node& bar = *game.all<DailyTaskNotice>().at(0)->children().at(0);
     EXPECT_NEAR(depth(game), 120 + bar.scaledSize().height, 0.01f);
-    EXPECT_TRUE(game.label("Level up 10 times"));
+    EXPECT_TRUE(game.label("Level up habitats"));
     ASSERT_TRUE(game.label("0/10"));
     const auto* gauge = dynamic_cast<Progress*>(game.label("0/10")->parent()->children().at(0).get());
     EXPECT_EQ(gauge->percentage(), 0);

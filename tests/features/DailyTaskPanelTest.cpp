@@ -37,6 +37,18 @@ struct Fair : WholeGame {
         DailyTaskData::currentDailyTaskComplete(task->taskInfo->taskType, true);
     }
 
+    // The fourth day is the first one with a video.
+    void reachVideoDay() {
+        for (int task = 1; task <= 9; ++task) {
+            finish(task);
+            if (task % 3 == 0)
+                pass(kDay);
+        }
+    }
+    static std::string doneThatDay() {
+        return saved("SELECT sum(task_complete) FROM active_daily_task WHERE task_id BETWEEN 10 AND 12");
+    }
+
     // Of the save.
     int commitsOf(const std::function<void()>& action) {
         int count = 0;
@@ -53,7 +65,7 @@ struct Fair : WholeGame {
 
 TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     Fair game(1000, "1" + std::string(30, '0'));
-    long long expected = 1000;
+    constexpr int kGemsAfter[] = {1009, 1018, 1029, 1048, 1061, 1086, 1101};
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         const auto tasks = DailyTaskData::getDailyTaskDataForDay(day);
@@ -66,14 +78,13 @@ TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
             game.watchAd();
             game.run(0.1f);
         }
-        const int reward = 2 * DailyTaskData::getDailyTaskSkipCost(tasks[0]->taskInfo->taskId);
-        while (skip(game))
-            expected -= reward / 2;
+        while (skip(game)) {
+        }
         for (int task = 0; task < 3 && day % 2 == 1; ++task)
             EXPECT_EQ(game.commitsOf([&] { press(game, "Collect"); }), 1);
         EXPECT_EQ(game.commitsOf([&] { press(game, day % 2 == 1 ? "Collect" : "Collect All"); }), 1);
         EXPECT_EQ(std::ranges::count(game.texts(), "Completed"), 4);
-        EXPECT_EQ(gems(), std::to_string(expected += reward + 3));
+        EXPECT_EQ(gems(), std::to_string(kGemsAfter[day - 1]));
         close(game);
         game.pass(kDay);
     }
@@ -126,20 +137,21 @@ TEST(DailyTaskPanel, ASkipTakesGemsOnlyTogetherWithItsTask) {
     skip(game);
     skip(game);
     EXPECT_TRUE(game.label("Can't Skip!"));
-    EXPECT_EQ(gems() + " " + saved(kDone), "4 11");
+    EXPECT_EQ(gems() + " " + saved(kDone), "4 12");
 }
 
 TEST(DailyTaskPanel, NothingIsTakenOrCountedWhenTheEventEndsMeanwhile) {
     for (const char* button : {"Skip", "Watch"}) {
         Fair game;
+        game.reachVideoDay();
         open(game);
-        press(game, button);
+        ASSERT_TRUE(press(game, button));
         Clock::advance(7 * kDay);
         if (game.isAdShown())
             game.watchAd();
         game.run(1.1f);
         EXPECT_FALSE(isOpen(game) || game.label("SKIP"));
-        EXPECT_EQ(gems() + " " + saved("SELECT sum(task_complete) FROM active_daily_task"), "1000 0");
+        EXPECT_EQ(gems() + " " + Fair::doneThatDay(), "1000 0");
     }
 }
 
@@ -181,6 +193,7 @@ TEST(DailyTaskPanel, PlayClosesItAndLeadsToWhereTheTaskIsDone) {
     EXPECT_EQ(saved("SELECT task_complete FROM active_daily_task WHERE task_id=1"), "1");
     IdleLevelUp::sharedManager()->removeFromParent();
     game.finish(1);
+    game.finish(2);
     open(game);
     press(game, "Play"); // a battle
     EXPECT_FALSE(isOpen(game));
@@ -197,6 +210,7 @@ TEST(DailyTaskPanel, TheWarTakesOverTheBattleTaskOnceTheFirstCampaignIsWon) {
         for (int won = 1; won <= warsWon; ++won)
             MapData::writeWin(5, 2000 + won);
         game.finish(1);
+        game.finish(2);
         open(game);
         press(game, "Play");
         EXPECT_EQ(!!player.shows<MapDesignCampaign2>(), battlesWon == 60);
@@ -208,13 +222,14 @@ TEST(DailyTaskPanel, TheWarTakesOverTheBattleTaskOnceTheFirstCampaignIsWon) {
 
 TEST(DailyTaskPanel, AVideoTaskCountsOnlyAWholeVideo) {
     Fair game;
+    game.reachVideoDay();
     open(game);
     press(game, "Watch");
     game.closeAd();
     game.run(0.1f);
-    EXPECT_EQ(saved("SELECT sum(task_complete) FROM active_daily_task"), "0");
+    EXPECT_EQ(Fair::doneThatDay(), "0");
     close(game);
     visit(game);
     EXPECT_FALSE(isOpen(game));
-    EXPECT_EQ(cash(), "1500000");
+    EXPECT_EQ(gems() + " " + Fair::doneThatDay(), "1004 2");
 }

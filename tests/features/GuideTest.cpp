@@ -211,7 +211,7 @@ TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
         Newcomer game({.folder = folder.path});
         EXPECT_EQ(saved("SELECT goal_id FROM my_goal WHERE goal_status=3 ORDER BY 1"),
                   "1;2;7;8;11;12;103;104;211;212;504;601");
-        EXPECT_EQ(gems() + " " + cash(), "55 61000");
+        EXPECT_EQ(gems() + " " + cash(), "58 56000");
         if (isFirstStart)
             continue;
         game.follow();

@@ -14,6 +14,8 @@ INSTALMENTS = 20  # in which an unlock price is paid
 TIERS, CLASSES = range(6), range(1, 6)
 SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
 TASKS_A_DAY = 3
+VIDEO_TASK = 1
+DAYS_WITHOUT_VIDEOS = 2
 RESOURCES = {-1, 1, 2, 3, 4}
 
 
@@ -193,6 +195,11 @@ def check_campaigns(tables) -> None:
             raise row.error("a battle of the second campaign has three waves")
 
 
+def gems(reward: str) -> int:
+    """Of a resource list that begins with them."""
+    return int(re.split("[,;]", reward)[1])
+
+
 def check_days(tables) -> None:
     days = tables["daily_info"]
     if keys(days) != list(range(1, 8)):
@@ -200,6 +207,7 @@ def check_days(tables) -> None:
     for row in days:
         if row["day_number"] != row["day_id"] or row["day_duration"] != 86400 or not row["day_reward"].startswith("3,"):
             raise row.error("a day has its id as number, lasts 86400 seconds and rewards gems first")
+    day_gems = {row.key(): gems(row["day_reward"]) for row in days}
     tasks = Counter()
     for row in tables["daily_task_info"]:
         tasks[row["day_id"]] += 1
@@ -207,6 +215,12 @@ def check_days(tables) -> None:
             raise row.error(f"a day has room for {TASKS_A_DAY} tasks; nothing scrolls")
         if row["task_type"] not in (1, 2, 3, 4, 6) or row["task_target"] < 1:
             raise row.error("a task has a type that the game reports, and a target")
+        if row["task_type"] == VIDEO_TASK and row["day_id"] <= DAYS_WITHOUT_VIDEOS:
+            raise row.error(f"the first {DAYS_WITHOUT_VIDEOS} days can be done without a video")
+        if not row["task_reward"].startswith("3,"):
+            raise row.error("a task rewards gems first; a fixed amount of cash would soon be nothing")
+        if 2 * gems(row["task_reward"]) > day_gems[row["day_id"]]:
+            raise row.error("a skip costs half of the day's gems, and the task must not pay more")
         if len(row["task_text"].encode()) > 17:
             raise row.error("the notice has room for 17 bytes")
 
