@@ -84,6 +84,19 @@ void advance(DailyTaskDBData& task, bool completeAll) {
         DailyTaskData::unlockNewDailyData(task.taskInfo->dayId);
 }
 
+// What a skip opens up: the gems of the day's open tasks of this type, and with the last of them the day's.
+int gemsBehind(int type, const DailyDBData& day) {
+    const auto open = allWhere(DailyTaskData::getDailyTaskDataForDay(day.dailyInfo->dayId),
+                               [](const DailyTaskDBData& task) { return !task.isComplete(); });
+    const auto meant =
+        allWhere(open, [=](const DailyTaskDBData& task) { return task.taskInfo->taskType == type; });
+    const bool isLast = meant.size() == open.size();
+    int gems = isLast ? Resources::getAmountResource(day.dailyInfo->dayReward, Resources::kGems) : 0;
+    for (const auto& task : meant)
+        gems += Resources::getAmountResource(task->taskInfo->taskReward, Resources::kGems);
+    return gems;
+}
+
 template <class Row> bool claim(Row& row, const std::string& reward) {
     if (row.claimStatus != 0)
         return false;
@@ -203,7 +216,8 @@ int DailyTaskData::getDailyTaskSkipCost(int taskId) {
     const auto task = getDailyTaskData(taskId);
     const auto day = task ? getDailyData(task->taskInfo->dayId) : nullptr;
     const auto reward = RewardData::resourceReward(day ? day->dailyInfo->dayReward : "");
-    return reward.empty() ? kSkipCostWithoutReward : reward.front().amount / 2;
+    return reward.empty() ? kSkipCostWithoutReward
+                          : std::max(reward.front().amount / 2, gemsBehind(task->taskInfo->taskType, *day));
 }
 
 bool DailyTaskData::collectTask(DailyTaskDBData& task) {

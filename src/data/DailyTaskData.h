@@ -76,7 +76,7 @@ public:
     // Both false for a day without tasks.
     static bool isDailyTaskAllCompleted(int dayId);
     static bool isDailyTaskAllRewardClaimed(int dayId);
-    // In gems.
+    // In gems: half of the day's reward, but never less than the skip brings in.
     static int getDailyTaskSkipCost(int taskId);
 
     // -- payments: each is one write, and false when nothing has changed

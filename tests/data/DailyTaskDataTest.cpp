@@ -140,6 +140,11 @@ TEST_F(DailyEvent, AnswersThePanelsQuestions) {
     EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(11), 15);
     EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(21), 100);
     EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(99), 100);
+    DailyTaskData::getDailyTaskData(13)->taskInfo->taskReward = "3,2";
+    report(DailyTaskData::MineLevelUp, 3);
+    EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(13), 15);
+    report(DailyTaskData::VideoWatched);
+    EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(13), 33) << "the last one opens the day's reward too";
     EXPECT_FALSE(DailyTaskData::isDailyRewardClaimed(1));
     EXPECT_TRUE(DailyTaskData::isDailyRewardClaimed(9));
     EXPECT_FALSE(DailyTaskData::isDailyTaskAllCompleted(9));

@@ -65,7 +65,8 @@ struct Fair : WholeGame {
 
 TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     Fair game(1000, "1" + std::string(30, '0'));
-    constexpr int kGemsAfter[] = {1009, 1018, 1029, 1048, 1061, 1086, 1101};
+    // A skip costs half of the day's gems, but the last one all that it opens up.
+    constexpr int kGemsAfter[] = {1001, 1001, 1001, 1008, 1006, 1014, 1003};
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         const auto tasks = DailyTaskData::getDailyTaskDataForDay(day);
