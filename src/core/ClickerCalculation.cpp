@@ -159,8 +159,8 @@ std::string ClickerCalculation::getAbbreviationForValue(const BigNumber& value) 
 }
 
 std::string ClickerCalculation::getIterationForAbbreviation(int group) {
-    constexpr const char* kLetters[] = {"K", "M", "B", "t",  "q",  "Q",  "s",  "S", "o", "n", "d",
-                                        "U", "D", "T", "Qt", "Qd", "Sd", "St", "O", "N", "v", "c"};
+    constexpr const char* kLetters[] = {"K", "M", "B", "t",  "q",  "Q",  "s",  "S",  "o", "n", "d",
+                                        "U", "D", "T", "Qt", "Qd", "Sd", "St", "Oc", "N", "v", "c"};
     const int last = static_cast<int>(std::size(kLetters));
     return kLetters[(group < 1 || group > last ? last : group) - 1];
 }

@@ -150,6 +150,7 @@ TEST(ClickerCalculation, ShowsShortTexts) {
         {{"12345678"}, "12.34M"},
         {digits(11), "12.34B"},
         {digits(46), "1.23Qt"},
+        {digits(60), "123.45Oc"}, // "123.45O" would look like a much smaller one
         {digits(64), "1.23v"},
         {digits(66), "123.45v"},
         {digits(67), "1.23e67"},
