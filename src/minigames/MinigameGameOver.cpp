@@ -56,6 +56,7 @@ constexpr float kCashIconWidth = 36;
 
 // On the button for the video.
 constexpr TextSpot kDoubleAmount{.fontSize = 26, .shift = {27, -17}, .color = {13, 77, 24}};
+constexpr float kDoubleAmountRoom = 98;
 constexpr Vec2 kDoubleIconShift{-67, -17};
 constexpr TextSpot kDoubleHint{.fontSize = 22, .at = {0.5f, 1}, .shift = {0, 14}, .outline = 2};
 
@@ -162,8 +163,9 @@ void MinigameGameOver::loadWinButtons() {
     if (twice->normalPicture()) {
         const Layout layout(*twice, Layout::Units::Own);
         const BigNumber once = prize();
-        layout.text(kDoubleAmount,
-                    ClickerCalculation::getAbbreviationForValue(ClickerCalculation::addition(once, once)));
+        fitText(*layout.text(kDoubleAmount, ClickerCalculation::getAbbreviationForValue(
+                                                ClickerCalculation::addition(once, once))),
+                kDoubleAmountRoom);
         layout.text(kDoubleHint, localized("By Watching Ad"));
         addCashIcon(layout, kDoubleIconShift);
     }

@@ -5,6 +5,7 @@
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
+#include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/StorePanel.h"
 
@@ -17,7 +18,7 @@ constexpr Folder kFolder = Folders::kImagesResourceBar;
 
 // In design points.
 constexpr float kBarFontSize = 24;
-constexpr float kBarTextGap = 5;
+constexpr float kBarTextGap = 5, kBarMargin = 8; // right of the icon, and at the end
 constexpr int kBarLayer = 1, kBarTextLayer = 10;
 
 constexpr char kCountTimer[] = "count";
@@ -90,13 +91,13 @@ bool ResourceBar::init(const std::string& resourceName, const std::string& amoun
 
     amountLabel = layout.text({.fontSize = kBarFontSize,
                                .at = {},
-                               .shift = {iconWidth + kBarTextGap, 0},
-                               .z = kBarTextLayer,
-                               .box = bar,
-                               .align = Align::Left},
-                              amount);
+                               .shift = {iconWidth + kBarTextGap - bar.width / 2, 0},
+                               .z = kBarTextLayer},
+                              "");
     amountLabel->setName("lblResourceAmount");
+    amountLabel->setAnchor({0, 0.5f});
     StorePanel::addLabelShadow(*amountLabel);
+    setAmount(amount);
     return true;
 }
 
@@ -107,9 +108,12 @@ void ResourceBar::count(int from, int to, std::function<void(int)> shown) {
     Counters::count(*amountLabel, from, to, std::move(shown));
 }
 
-void ResourceBar::setAmount(const std::string& text) {
+void ResourceBar::setAmount(const std::string& text, const Node* neighbour) {
     if (!amountLabel)
         return;
     amountLabel->cancel(kCountTimer);
     amountLabel->setText(text);
+    const float end =
+        neighbour ? neighbour->toNode(*this, {}).x : contentSize().width / 2 - kBarMargin * deviceScale();
+    fitText(*amountLabel, end - amountLabel->position().x);
 }

@@ -37,7 +37,8 @@ public:
 
     // Bounces the icon and counts.
     void count(int from, int to, std::function<void(int)> shown = {});
-    void setAmount(const std::string& text);
+    // A long text shrinks to end before the bar does, or before a neighbour that stands on it.
+    void setAmount(const std::string& text, const Node* neighbour = nullptr);
 
     Weak<MenuItem> button; // "btnResource" in "menuResource"; it has no action
     // Both null when the icon's picture is missing.

@@ -32,22 +32,26 @@ constexpr Look kLowListLook{{0, 0}, "lblButtonText", 18, kBlack, 0, 12, 20, 18, 
 
 constexpr float kIconShift = -25;
 constexpr float kPriceLeft = kIconShift + kIconWidth / 2 + 2.5f;
+constexpr float kSmallestIcon = 0.6f;
 constexpr float kEdge = 6;             // stays free at both sides
 constexpr std::size_t kShortPrice = 5; // characters
 
 struct Row {
-    float shift = 0; // to the left
-    float textScale = 1;
+    float iconShift = 0, textShift = 0; // to the left
+    float iconScale = 1, textScale = 1;
 };
 
-// A price that would stick out of its button moves to the left with its icon, and then gets smaller.
+// A price that would stick out of its button moves to the left with its icon. If that is not enough, first
+// the icon gets smaller and then the price.
 Row fitRow(float buttonWidth, float textWidth) {
     const float half = buttonWidth / 2 - kEdge;
     const float tooMuch = kPriceLeft + textWidth - half, freeAtLeft = half + kIconShift - kIconWidth / 2;
     if (tooMuch <= 0 || freeAtLeft < 0)
         return {};
     const float shift = std::min(tooMuch, freeAtLeft);
-    return {shift, (textWidth - tooMuch + shift) / textWidth};
+    const float saved = std::min(tooMuch - shift, kIconWidth * (1 - kSmallestIcon));
+    return {shift + saved / 2, shift + saved, 1 - saved / kIconWidth,
+            (textWidth - tooMuch + shift + saved) / textWidth};
 }
 
 PriceTag loadTag(Node& button, const Look& look, const std::string& title, const std::string& icon,
@@ -70,15 +74,15 @@ PriceTag loadTag(Node& button, const Look& look, const std::string& title, const
     const Row row = fitRow(size.width, StorePanel::createLabel(price, fontSize)->contentSize().width);
     tag.icon = button.add(Sprite::create(icon));
     if (tag.icon) {
-        tag.icon->setScale(look.iconWidth / tag.icon->contentSize().width);
-        tag.icon->setPosition(layout.point(look.middle, {kIconShift - row.shift, -look.rowShift}));
+        tag.icon->setScale(row.iconScale * look.iconWidth / tag.icon->contentSize().width);
+        tag.icon->setPosition(layout.point(look.middle, {kIconShift - row.iconShift, -look.rowShift}));
     }
     tag.price = layout.text({.fontSize = std::floor(fontSize * row.textScale),
                              .at = look.middle,
-                             .shift = {kPriceLeft - row.shift + size.width / 2, -look.rowShift},
+                             .shift = {kPriceLeft - row.textShift + size.width / 2, -look.rowShift},
                              .box = size,
                              .align = Align::Left,
-                             .outline = look.priceOutline},
+                             .outline = look.priceOutline * row.textScale},
                             price);
     tag.price->setName("lblResourceText");
     return tag;

@@ -10,6 +10,7 @@
 #include "engine/system/Audio.h"
 #include "host/ads/HostAds.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "support/MainScreen.h"
 #include "support/TestWindows.h"
 #include "support/WholeGame.h"
 #include "ui/Counters.h"
@@ -280,6 +281,15 @@ TEST(Gallery, DoubledGemsLandOnTheirCounterWhichCountsFromWhatItShowed) {
     EXPECT_EQ(bar.amountLabel->text(), "0");
     game.run(0.8f);
     EXPECT_EQ(bar.amountLabel->text(), "40");
+}
+
+TEST(Gallery, CountersHoldAmountsOfAnyLength) {
+    GalleryGame game({.saveSql = MainScreen::wallets("12345678" + std::string(100, '0'), 24)});
+    game.open("double-claim");
+    const ResourceBar& bar = *game.all<ResourceBar>().back();
+    EXPECT_EQ(bar.amountLabel->text(), "123.45e108");
+    const Rect ink = bar.amountLabel->windowTransform().apply(bar.amountLabel->textArea());
+    EXPECT_LT(ink.right(), bar.toWindow({bar.contentSize().width / 2, 0}).x);
 }
 
 TEST(Gallery, TheSettingsOutliveTheRunAndSilenceTheNextStart) {

@@ -12,7 +12,6 @@
 #include "engine/tree/Screen.h"
 #include "mine/Income.h"
 #include "mine/hud/GameHud.h"
-#include "ui/FitText.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/ResourceFlyAnimation.h"
@@ -22,7 +21,6 @@ namespace {
 
 constexpr char kStripFile[] = "score-top-bar.png";
 constexpr float kBarMargin = 20;
-constexpr float kAmountMargin = 8; // at the right end of a bar
 constexpr int kBarLayer = 12;
 
 // From the middle of the income bar; they keep clear of the settings button.
@@ -52,26 +50,6 @@ constexpr float kPulseSmallest = 0.9f, kPulseStepSeconds = 0.1f;
 std::shared_ptr<IdleScoreBar>& sharedBar() {
     static auto& bar = *new std::shared_ptr<IdleScoreBar>;
     return bar;
-}
-
-// The label's box becomes its text, which begins where it did, so that it can be measured.
-void freeAmount(const ResourceBar& bar) {
-    if (Label* const label = bar.amountLabel) {
-        label->setX(label->boundingBox().x);
-        label->setBox({});
-        label->setAnchor({0, 0.5f});
-    }
-}
-
-// A long amount shrinks to end before the bar does, or before a button on it.
-void showAmount(ResourceBar& bar, const std::string& text, const MenuItem* button = nullptr) {
-    bar.setAmount(text);
-    if (!bar.amountLabel)
-        return;
-    const float end = button ? button->toNode(bar, {}).x
-                             : bar.contentSize().width / 2 -
-                                   kAmountMargin * GameApplication::sharedApplication()->deviceScale;
-    fitText(*bar.amountLabel, end - bar.amountLabel->position().x);
 }
 
 void pulse(const ResourceBar& bar, const Pulse& kind) {
@@ -132,9 +110,6 @@ void IdleScoreBar::loadBars() {
     cashBar = add(StorePanel::loadIdleResourceScorBar(IdleResources::kCash), kBarLayer);
     bucksBar = add(StorePanel::loadResourceScorBar(Resources::kGems, false), kBarLayer);
 
-    for (const ResourceBar* bar : {incomeBar, cashBar, bucksBar})
-        freeAmount(*bar);
-
     const Size area = contentSize(), bar = incomeBar->scaledSize();
     const float y = area.height - std::max(height(), bar.height) / 2;
     const float side = bar.width / 2 + kBarMargin * GameApplication::sharedApplication()->deviceScale;
@@ -177,9 +152,9 @@ void IdleScoreBar::updateScoreBar() {
     const auto shortText = ClickerCalculation::getAbbreviationForValue;
     const BigNumber& cash = IdleResources::sharedManager()->amountOfIdleResource(IdleResources::kCash);
     const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);
-    showAmount(*incomeBar, shortText(income) + "/s");
-    showAmount(*cashBar, shortText(cash), instantCashButton);
-    showAmount(*bucksBar, shortText(std::to_string(gems)));
+    incomeBar->setAmount(shortText(income) + "/s");
+    cashBar->setAmount(shortText(cash), instantCashButton);
+    bucksBar->setAmount(shortText(std::to_string(gems)));
 }
 
 void IdleScoreBar::checkBoostOn() {

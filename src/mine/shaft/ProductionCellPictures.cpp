@@ -15,6 +15,7 @@
 #include "mine/shaft/CoinBox.h"
 #include "mine/shaft/IdleProduct.h"
 #include "mine/shaft/ProductionCell.h"
+#include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/PriceButton.h"
 
@@ -40,6 +41,7 @@ constexpr Circle kBuyCircle{{"human-buy-product", {130, 110}}, {0, -20}};
 constexpr Circle kCollectCircle{{"human-collct-coin", {190, 110}}, {-160, -65}};
 
 constexpr float kPriceSize = 50, kLongPriceSize = 40, kPriceOutline = 3, kPriceIconGap = 5;
+constexpr float kPriceRoom = 186;
 constexpr std::size_t kLongPrice = 6;
 constexpr float kVideoButtonInset = 20; // below the circle's top edge
 
@@ -180,8 +182,9 @@ void ProductionCell::setUnlockPriceText() {
     unlockPriceLabel->setText(price);
     StorePanel::setLabelFontSize(*unlockPriceLabel, price.size() < kLongPrice ? kPriceSize : kLongPriceSize);
     unlockPriceLabel->setOutline(kBlack, kPriceOutline);
+    fitText(*unlockPriceLabel, kPriceRoom);
     if (unlockPriceIcon)
-        unlockPriceIcon->setX(-unlockPriceLabel->contentSize().width / 2 - kPriceIconGap);
+        unlockPriceIcon->setX(-unlockPriceLabel->scaledSize().width / 2 - kPriceIconGap);
     if (circleVideoText)
         circleVideoText->setText(MineBooks::unlockOf(itemIndex).videoCount());
 }

@@ -10,6 +10,7 @@
 #include "mine/surface/Cart.h"
 #include "mine/surface/Scenery.h"
 #include "mine/surface/TopCell.h"
+#include "ui/FitText.h"
 #include "ui/Layout.h"
 
 using namespace Folders;
@@ -23,7 +24,7 @@ constexpr int kCastleZ = 2, kStorageZ = 10, kCoinZ = 11, kGroundZ = 12;
 constexpr Place kWire{kBottom, {0, 120}, 11};
 
 constexpr Size kStorageSize{160, 420};
-constexpr float kStorageAmountSize = 20;
+constexpr float kStorageAmountSize = 20, kStorageAmountRoom = 92;
 constexpr char kBigStackAbove[] = "10000";
 
 constexpr Size kCastleSize{260, 300};
@@ -125,6 +126,7 @@ void TopCell::loadStorage() {
 
 void TopCell::updateStorageResource() {
     storageAmountLabel->setText(ClickerCalculation::getAbbreviationForValue(storageAmount));
+    fitText(*storageAmountLabel, kStorageAmountRoom);
     for (Sprite* stack : smallCoinStacks)
         setShown(stack, !ClickerCalculation::isNumberZero(storageAmount));
     setShown(bigCoinStack, ClickerCalculation::isSmaller(kBigStackAbove, storageAmount));
