@@ -66,7 +66,8 @@ std::shared_ptr<Database> openCopy(const std::string& name) {
 
 // Without these the player would see an empty sky, or zeros, at every start.
 bool isPlayable(Database& save) {
-    constexpr const char* kVitalTables[] = {"idle_my_item", "idle_resources", "resources", "my_product"};
+    constexpr const char* kVitalTables[] = {"idle_my_item", "idle_resources", "resources", "my_product",
+                                            "my_fighter"};
     return save.hasTable("users") && std::ranges::all_of(kVitalTables, [&](const char* table) {
                return !save.hasTable(table) || save.isSound(table);
            });

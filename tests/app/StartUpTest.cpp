@@ -1,5 +1,6 @@
 #include "app/GameNode.h"
 #include "data/IdleItemData.h"
+#include "data/ProductData.h"
 #include "data/Resources.h"
 #include "data/records/DBIdleMyItem.h"
 #include "data/records/Database.h"
@@ -139,20 +140,26 @@ TEST(StartUp, SetsABrokenSaveAsideWithItsLogAndKeepsEarlierOnes) {
     EXPECT_EQ(kept, (std::vector<std::string>{"first log", "second log", junk, junk}));
 }
 
-TEST(StartUp, SetsASaveWithADamagedPageAside) {
-    const TemporaryFolder folder;
-    std::size_t page = 0, pageSize = 0;
-    {
-        WholeGame first({.folder = folder.path});
-        page = std::stoul(first.saved("SELECT rootpage FROM sqlite_master WHERE name='idle_my_item'"));
-        pageSize = std::stoul(first.saved("PRAGMA page_size"));
+TEST(StartUp, ADamagedPageNeverCostsTheCreaturesAlone) {
+    constexpr char kCreature[] =
+        "INSERT INTO my_product (productid, screenid, my_level) VALUES (2317, 1, 1);"
+        "INSERT INTO my_fighter (my_productid, productid, ownership) VALUES (1, 2317, 1)";
+    for (const auto& [table, isSetAside] :
+         {std::pair{"idle_my_item", true}, {"my_fighter", true}, {"screens", false}}) {
+        SCOPED_TRACE(table);
+        const TemporaryFolder folder;
+        const std::string path = folder.path + "scores.sqlite";
+        { WholeGame first({.saveSql = kCreature, .folder = folder.path}); }
+        constexpr std::size_t kHeader = 8;
+        std::string save = Files::readText(path);
+        save.replace(placeOf(table, path), kHeader, kHeader, 'x');
+        ASSERT_TRUE(Files::write(path, save));
+        WholeGame game({.folder = folder.path});
+        EXPECT_FALSE(game.app.idleItemList.empty());
+        EXPECT_EQ(game.app.activeProductList.size(), isSetAside ? 0u : 1u);
+        EXPECT_TRUE(ProductData::createProductInDatabase(2317, false, 1, "", false, ""));
+        EXPECT_EQ(contentsOf(folder.path, "scores.sqlite.broken"), std::vector(isSetAside, save));
     }
-    std::string save = Files::readText(folder.path + "scores.sqlite");
-    save.replace((page - 1) * pageSize, pageSize, pageSize, 'x');
-    ASSERT_TRUE(Files::write(folder.path + "scores.sqlite", save));
-    WholeGame game({.folder = folder.path});
-    EXPECT_FALSE(game.app.idleItemList.empty());
-    EXPECT_EQ(contentsOf(folder.path, "scores.sqlite.broken"), std::vector{save});
 }
 
 TEST(StartUp, ASaveThatIsNotReadRightCostsAtMostThatRun) {

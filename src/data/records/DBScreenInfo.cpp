@@ -2,6 +2,9 @@
 
 #include "core/Numbers.h"
 #include "data/Lists.h"
+#include "data/records/DBUserInfo.h"
+
+#include <algorithm>
 
 const Table<DBScreenInfo>& DBScreenInfo::table() {
     using Row = DBScreenInfo;
@@ -28,7 +31,10 @@ void DBScreenInfo::reloadScreens() {
     screen->decorId = 1;
     screen->lastFed = screen->lastCleaned = now;
     screen->lastTapped = screen->lastLoved = Numbers::sum(now, -kFourHours);
-    screen->insertIntoDatabase();
+    // If the save has lost its screens, its creatures are still on the one that the player's row names.
+    const auto player = DBUserInfo::first("ORDER BY uid DESC");
+    screen->screenId = std::max(player ? player->activeScreenId : 0, 1);
+    screen->insertIntoDatabaseWithPk();
     application->screenList.push_back(screen);
     application->currentScreenIndex = 0;
 }
