@@ -34,11 +34,13 @@ bool loadSavedRows(MapData& map) {
     }
     for (const auto& battle : map.battles)
         map.myBattles.push_back(DBMyBattle::createOrInsert(battle->battleId));
-    if (!map.myBattles.empty() && map.myBattles.front()->isUnlock == 0) {
-        DBMyBattle& first = *map.myBattles.front();
-        first.isUnlock = 1;
-        first.lastTimeCollect = MapData::getCurrentMapId() == map.mapId ? GameApplication::getTime() : 0;
-        first.updateDatabase();
+    // Also where the one before was won without opening it.
+    const auto next = std::ranges::find(map.myBattles, 0, &DBMyBattle::isClaim);
+    if (next != map.myBattles.end() && (*next)->isUnlock == 0) {
+        DBMyBattle& battle = **next;
+        battle.isUnlock = 1;
+        battle.lastTimeCollect = MapData::getCurrentMapId() == map.mapId ? GameApplication::getTime() : 0;
+        battle.updateDatabase();
     }
     return together.commit();
 }

@@ -7,7 +7,7 @@
 
 // One map of a campaign with its battles, of which one may be selected. All objects of a map share its rows
 // of the save, so a win that is written through one is seen by all. A map gets these rows when it is first
-// loaded, and its first battle is open from then on.
+// loaded, and its first battle that isn't won is open from then on.
 //
 // Whoever asks for a map while the update after a win is under way gets it as that leaves it; see
 // WinUpdate.h.

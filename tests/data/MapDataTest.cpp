@@ -52,6 +52,17 @@ TEST_F(Campaigns, TheSearchOpensEachMapOnlyWhenItGetsThere) {
     EXPECT_EQ(saved(kBattles), "1,1,1,500;2,1,1,500;3,1,0,600;4,0,0,0");
 }
 
+TEST_F(Campaigns, AWinThatOpenedNothingOpensItsNextBattleAtTheNextStart) {
+    for (const int map : {1, 9}) {
+        MapData::writeWin(map, MapData::create(map)->battles.front()->battleId);
+        game.changeSave("UPDATE my_battle SET is_unlock=is_claim");
+        MapData::unload();
+        EXPECT_EQ(MapData::create(map)->getRunningBattleIndex(), 1);
+    }
+    EXPECT_EQ(MapData::getCurrentMapData(false)->battleId, 2);
+    EXPECT_EQ(saved("SELECT battleid FROM my_battle WHERE is_unlock=0"), "");
+}
+
 TEST_F(Campaigns, TheFirstEndsWithNullAndTheSecondWithItsLastBattle) {
     MapData::setCompleteMapDataToBattle(3);
     MapData::writeWin(2, 4);
