@@ -59,9 +59,9 @@ std::shared_ptr<Database> openOrReport(const std::string& path, Database::Access
 std::shared_ptr<Database> openCopy(const std::string& name) {
     const std::string folder = Files::writableFolder() + kCopiesFolder;
     static_cast<void>(Files::createFolder(folder)); // without it the copy fails, and says so
-    if (!copyAsset(name, folder + name) && !Files::exists(folder + name))
-        return nullptr;
-    return openOrReport(folder + name, Database::Access::ReadOnly);
+    const bool hasCopy = copyAsset(name, folder + name) || Files::exists(folder + name);
+    const std::string path = hasCopy ? folder + name : Files::find(Folders::kReplace + name);
+    return path.empty() ? nullptr : openOrReport(path, Database::Access::ReadOnly);
 }
 
 // Without these the player would see an empty sky, or zeros, at every start.
@@ -73,12 +73,24 @@ bool isPlayable(Database& save) {
            });
 }
 
-std::shared_ptr<Database> openPlayable(const std::string& path, Database::Failure& failure) {
-    auto save = Database::open(path, Database::Access::ReadWrite, &failure);
+std::shared_ptr<Database> openPlayable(const std::string& path, Database::Failure& failure,
+                                       Database::Access access = Database::Access::ReadWrite) {
+    auto save = Database::open(path, access, &failure);
     if (!save || isPlayable(*save))
         return save;
     failure = save->hasDiskFailed() ? Database::Failure::Unreadable : Database::Failure::Broken;
     return nullptr;
+}
+
+// A file of another owner, for example, or one on a full disk.
+std::shared_ptr<Database> openUnwritable(const std::string& path) {
+    Database::Failure failure;
+    const auto save = openPlayable(path, failure, Database::Access::InMemory);
+    if (save) {
+        Log::line("Can only read " + path + ": nothing of this session will be saved");
+        save->stopSaving();
+    }
+    return save;
 }
 
 std::shared_ptr<Database> openSaveFile(const std::string& path) {
@@ -88,7 +100,7 @@ std::shared_ptr<Database> openSaveFile(const std::string& path) {
         if (auto save = openPlayable(path, first); save || first == Database::Failure::Locked)
             return save;
         if (auto save = openPlayable(path, second); first != Database::Failure::Broken || second != first)
-            return save;
+            return save ? save : openUnwritable(path);
     }
     if (!(Files::isMissing(path) && Files::isMissing(path + kLogEnding)) && !setAside(path))
         return nullptr;

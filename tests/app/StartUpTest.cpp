@@ -13,6 +13,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fcntl.h>
 #include <filesystem>
 #include <sqlite3.h>
 #include <unistd.h>
@@ -63,6 +64,11 @@ std::string playIn(const TemporaryFolder& folder) {
     return game.saved(kProgress);
 }
 
+void setSystemCall(const char* name, sqlite3_syscall_ptr call) {
+    sqlite3_vfs* const system = sqlite3_vfs_find(nullptr);
+    system->xSetSystemCall(system, name, call);
+}
+
 // While it lives, SQLite's reads of the byte at `place` of that file go wrong.
 class BadDisk {
 public:
@@ -70,18 +76,13 @@ public:
 
     BadDisk(const std::string& file, off_t place, Fault fault) : file(file), place(place), fault(fault) {
         current = this;
-        setRead(reinterpret_cast<sqlite3_syscall_ptr>(read));
+        setSystemCall("pread64", reinterpret_cast<sqlite3_syscall_ptr>(read));
     }
-    ~BadDisk() { setRead(nullptr); }
+    ~BadDisk() { setSystemCall("pread64", nullptr); }
 
     bool hasStruck = false;
 
 private:
-    static void setRead(sqlite3_syscall_ptr call) {
-        sqlite3_vfs* const system = sqlite3_vfs_find(nullptr);
-        system->xSetSystemCall(system, "pread64", call);
-    }
-
     static ssize_t read(int from, void* to, std::size_t size, off_t start) {
         BadDisk& disk = *current;
         std::error_code notThere;
@@ -98,6 +99,19 @@ private:
     const std::string file;
     const off_t place;
     const Fault fault;
+};
+
+// While it lives, SQLite can write and make no files: for root, permissions would not do.
+struct ReadOnlyDisk {
+    ReadOnlyDisk() { setSystemCall("open", reinterpret_cast<sqlite3_syscall_ptr>(open)); }
+    ~ReadOnlyDisk() { setSystemCall("open", nullptr); }
+
+    static int open(const char* path, int flags, int mode) {
+        if ((flags & O_ACCMODE) == O_RDONLY)
+            return ::open(path, flags, mode);
+        errno = EACCES;
+        return -1;
+    }
 };
 
 // Where the table's first page begins in its file.
@@ -203,6 +217,24 @@ TEST(StartUp, PlaysTheSaveButSavesNothingWhileTheSettingsCannotBeRead) {
     EXPECT_EQ(gems(), 757);
     EXPECT_EQ(game.saved(kProgress), progress);
     EXPECT_TRUE(fs::is_symlink(settings));
+}
+
+TEST(StartUp, PlaysASaveThatCanOnlyBeReadWithItsLogAndSavesNothing) {
+    const TemporaryFolder folder, restored;
+    playIn(folder);
+    const auto save = Database::open(folder.path + "scores.sqlite", Database::Access::ReadWrite);
+    save->attempt("UPDATE resources SET amount=778 WHERE resid=3"); // in the log only
+    for (const char* file : {"scores.sqlite", "scores.sqlite-wal"})
+        fs::copy(folder.path + file, restored.path + file);
+    const auto before = contentsOf(restored.path, "scores.sqlite");
+
+    const ReadOnlyDisk disk;
+    WholeGame game({.folder = restored.path});
+    EXPECT_EQ(gems(), 778);
+    Resources::sharedManager()->addResource(Resources::kGems, -20, true);
+    game.enterBackground();
+    EXPECT_EQ(gems(), 758);
+    EXPECT_EQ(contentsOf(restored.path, "scores.sqlite"), before);
 }
 
 TEST(StartUp, AShaftThatAnUpdateBringsTakesItsPlaceAndIsOnOffer) {

@@ -1,6 +1,7 @@
 #include "data/records/Database.h"
 
 #include "core/GameApplication.h"
+#include "data/records/MemoryFiles.h"
 #include "engine/system/Log.h"
 
 #include <algorithm>
@@ -115,10 +116,13 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
     constexpr int kPatienceMs = 2000; // with another program that has the file open
     sqlite3* handle = nullptr;
     const int flags = access == Access::ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE;
-    int code = sqlite3_open_v2(path.c_str(), &handle, flags, nullptr);
+    const char* const vfs = access == Access::InMemory ? MemoryFiles::vfs() : nullptr;
+    int code = sqlite3_open_v2(path.c_str(), &handle, flags, vfs);
     Failure reason = failureOf(code);
     if (code == SQLITE_OK) {
         sqlite3_busy_timeout(handle, kPatienceMs);
+        if (access == Access::InMemory)
+            execute(handle, "PRAGMA locking_mode=EXCLUSIVE");
         // Opening reads nothing yet; this does.
         code = sqlite3_exec(handle, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
         if (code == SQLITE_OK && access == Access::ReadWrite)

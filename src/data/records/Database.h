@@ -26,7 +26,8 @@ struct sqlite3_stmt;
 // on that ground, so the save stops saving first.
 class Database {
 public:
-    enum class Access { ReadOnly, ReadWrite };
+    // InMemory takes in a journal that lies beside the file, and leaves both as they are.
+    enum class Access { ReadOnly, ReadWrite, InMemory };
     enum class Failure { None, Locked, Broken, Unreadable };
 
     // Null when the file does not open; never creates one. Writing goes to a log beside the file, which is
