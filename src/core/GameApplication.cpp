@@ -13,8 +13,8 @@
 namespace {
 
 GameApplication* shared = nullptr;
-// Those of this session that the stored play time holds already.
-int sessionSecondsStored = 0;
+// The play time up to then is stored, or was none.
+std::int32_t playTimeCountsFrom = 0;
 
 // The first row whose two bounds the window reaches.
 struct ScaleStep {
@@ -54,7 +54,7 @@ constexpr Title kTitles[] = {
 
 GameApplication::GameApplication() {
     shared = this;
-    sessionSecondsStored = 0;
+    playTimeCountsFrom = 0;
 }
 
 GameApplication::~GameApplication() {
@@ -104,16 +104,15 @@ void GameApplication::setSpentTime() {
 
 std::int32_t GameApplication::getTotalSessionTime() {
     const int start = Settings::getInt(SettingsKeys::kSessionStartTime);
-    const int played = start > 0 ? std::max(getTime() - start - sessionSecondsStored, 0) : 0;
+    const int played = start > 0 ? std::max(getTime() - std::max(start, playTimeCountsFrom), 0) : 0;
     return Numbers::sum(Settings::getInt(SettingsKeys::kTotalSessionTime), played);
 }
 
 void GameApplication::saveTotalSessionTime() {
     if (!startupDone)
         return;
-    const int total = getTotalSessionTime();
-    sessionSecondsStored += total - Settings::getInt(SettingsKeys::kTotalSessionTime);
-    Settings::setInt(SettingsKeys::kTotalSessionTime, total);
+    Settings::setInt(SettingsKeys::kTotalSessionTime, getTotalSessionTime());
+    playTimeCountsFrom = getTime();
 }
 
 void GameApplication::enteredBackground() {
@@ -125,6 +124,7 @@ void GameApplication::enteredBackground() {
 
 void GameApplication::enteredForeground() {
     FrameLoop::start();
+    playTimeCountsFrom = getTime();
     if (!ownAdVideoPlaying) // its tune has taken the music's place
         Audio::resumeMusic();
     Audio::resumeAllEffects();

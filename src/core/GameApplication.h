@@ -140,7 +140,7 @@ public:
     static std::int32_t getTime();
     // Notes that the player was seen just now; what was earned offline counts from here.
     static void setSpentTime();
-    // Seconds played in all sessions, this one included.
+    // Seconds in the foreground in all sessions, this one included.
     static std::int32_t getTotalSessionTime();
     // Adds this session's seconds to the stored total. Nothing before the session's start is known.
     void saveTotalSessionTime();

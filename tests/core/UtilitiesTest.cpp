@@ -163,7 +163,9 @@ TEST(Launch, AddsOnlyTimeThatWasPlayed) {
     Clock::fix(1060);
     game.enteredBackground();
     EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 110);
-    Clock::fix(1070);
+    Clock::fix(40000);
+    game.enteredForeground();
+    Clock::fix(40010);
     EXPECT_EQ(GameApplication::getTotalSessionTime(), 120);
     game.enteredBackground();
     EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 120) << "each second once";
