@@ -6,6 +6,7 @@
 #include "engine/system/HostMethod.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -44,15 +45,17 @@ const Banner* chosen() {
     return row == std::end(kBanners) ? nullptr : row;
 }
 
+const Banner* shown = nullptr;
+
 } // namespace
 
 void AdBanner::show() {
     if (const Banner* banner = chosen(); banner && banner->isLoaded())
-        banner->show();
+        (shown = banner)->show();
 }
 
 void AdBanner::remove() {
-    if (const Banner* banner = chosen(); banner && banner->isLoaded())
+    if (const Banner* banner = std::exchange(shown, nullptr))
         banner->remove();
 }
 

@@ -425,6 +425,13 @@ TEST(Ads, TheBannerIsThatOfItsSettingAndOnlyShownOnceLoaded) {
         EXPECT_EQ(game.calls("showBannerAd"),
                   Texts(*javaClass != 0, javaClass + std::string(".showBannerAd")));
         EXPECT_EQ(HostAds::isBannerShown(), *javaClass != 0);
+        HostTable::setAnswers(javaClass, "isBannerAdsAvailable", {"false"}); // no next one
+        AdBanner::remove();
+        EXPECT_FALSE(HostAds::isBannerShown());
+
+        HostTable::setAnswers(javaClass, "isBannerAdsAvailable", {});
+        AdBanner::show();
+        HostTable::setRemote("bannerAdType", "0");
         AdBanner::remove();
         EXPECT_FALSE(HostAds::isBannerShown());
     }
