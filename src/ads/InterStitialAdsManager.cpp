@@ -152,6 +152,7 @@ void InterStitialAdsManager::autoAdLoadCallback() {
 }
 
 void InterStitialAdsManager::stepBack() {
+    searchIndex = std::min(searchIndex, order().size()); // failures go on counting beyond it
     if (searchIndex > 0)
         --searchIndex;
 }

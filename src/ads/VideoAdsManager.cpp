@@ -84,8 +84,10 @@ const std::string& placement() {
     return GameApplication::sharedApplication()->adPlacement;
 }
 
+// Failures go on counting beyond the end of the order.
 std::size_t steppedBack(std::size_t index) {
-    return index - std::min(index, kStepBack);
+    const std::size_t place = std::min(index, order().size());
+    return place - std::min(place, kStepBack);
 }
 
 // Reports carry the number of the video that is under way.

@@ -401,6 +401,24 @@ TEST(Ads, TheInterstitialWaterfallStepsBackByOneAndReturnsToUnityAds) {
     EXPECT_EQ(Settings::getInt("intAdCounterKey"), 2);
 }
 
+TEST(Ads, FailuresBeyondTheEndOfTheOrderDoNotEndTheSearchForGood) {
+    constexpr char kVideos[] = "ApplovinMaxAdsManager";
+    constexpr char kInterstitials[] = "ads/applovinmax/interstitial/mediation/ApplovinMaxIntMedAdsAndroid";
+    AdsGame game({.adsReady = true, .ads = {{"load", "failed 0"}}});
+    game.forget();
+    for (int retry = 0; retry < 4; ++retry) { // of the classes by themselves
+        game.hear(kVideos, "onRewardedError", {"", ""});
+        game.hear(kInterstitials, "onIntFailedToLoad");
+    }
+    game.hear(kVideos, "onRewardedAdLoaded", {""});
+    game.hear(kInterstitials, "onIntLoaded");
+    EXPECT_EQ(game.calls(".load"), Texts{});
+    game.hear(kVideos, "onRewardedVideoClosed", {""});
+    game.hear(kInterstitials, "onIntClosed");
+    EXPECT_EQ(game.calls(".load"),
+              (Texts{"ApplovinMaxAdsManager.loadRewardedAd", "ApplovinMaxIntMedAdsAndroid.loadIntAds"}));
+}
+
 TEST(Ads, CodesWithoutAUnitFailAndAShorterOrderIsNotReadPastItsEnd) {
     AdsGame game({.remote = {{"adSearchOrder2", "7,510,90801,999,701"}, {"intAdSearchOrder", "701,90899"}},
                   .adsReady = true});
