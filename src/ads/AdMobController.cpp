@@ -22,28 +22,28 @@ AdMobController* AdMobController::sharedManager() {
 }
 
 void AdMobController::searchOrdersLoaded() {
-    if (auto* const videos = VideoAdsManager::existing())
+    if (auto* const videos = VideoAdsManager::started())
         videos->searchOrderLoaded();
-    if (auto* const interstitials = InterStitialAdsManager::existing())
+    if (auto* const interstitials = InterStitialAdsManager::started())
         interstitials->searchOrderLoaded();
 }
 
 void AdMobController::onRewardedVideoLoaded() {
-    if (auto* const videos = VideoAdsManager::existing())
+    if (auto* const videos = VideoAdsManager::started())
         videos->adLoadComplete();
 }
 
 void AdMobController::onRewardedVideoFailedToLoad() {
-    if (auto* const videos = VideoAdsManager::existing())
+    if (auto* const videos = VideoAdsManager::started())
         videos->adLoadFailed();
 }
 
 void AdMobController::onRewardedVideoFinished(double /*amount*/, const std::string& /*rewardType*/) {
-    if (auto* const videos = VideoAdsManager::existing())
+    if (auto* const videos = VideoAdsManager::started())
         videos->reward(kRewardAmount);
 }
 
 void AdMobController::onRewardedVideoClosed() {
-    if (auto* const videos = VideoAdsManager::existing())
+    if (auto* const videos = VideoAdsManager::started())
         videos->loadRewardAdsComplete();
 }

@@ -26,7 +26,7 @@ Node* hud() {
     return GameApplication::sharedApplication()->hud;
 }
 
-// The kit's way to the waterfall, which comes into being with the first question.
+// The kit's way to the waterfall.
 class KitVideos : public Tracked, public RewardedVideo {
 public:
     bool isVideoAdsAvailable() override { return VideoAdsManager::sharedManager()->isVideoAdsAvailable(); }
@@ -60,6 +60,7 @@ void Ads::install() {
 void Ads::startAtOnce() {
     if (std::exchange(GameApplication::sharedApplication()->adsStarted, true))
         return;
+    VideoAdsManager::sharedManager()->start();
     VideoAdsManager::sharedManager()->loadFirstAd();
     InterStitialAdsManager::sharedManager()->initDependencyAds();
     InterStitialAdsManager::sharedManager()->loadAds();

@@ -10,6 +10,6 @@ void GDPRConsentManager::getConsent() {
 }
 
 void GDPRConsentManager::onConsentResult(bool /*consented*/) {
-    VideoAdsManager::sharedManager();
+    VideoAdsManager::sharedManager()->start();
     InterStitialAdsManager::sharedManager()->lazyInitializeAds();
 }

@@ -77,8 +77,8 @@ InterStitialAdsManager* InterStitialAdsManager::sharedManager() {
     return shared;
 }
 
-InterStitialAdsManager* InterStitialAdsManager::existing() {
-    return shared;
+InterStitialAdsManager* InterStitialAdsManager::started() {
+    return shared && shared->isStarted ? shared : nullptr;
 }
 
 void InterStitialAdsManager::init() {
@@ -111,8 +111,6 @@ void InterStitialAdsManager::initDependencyAds() {
 }
 
 void InterStitialAdsManager::searchOrderLoaded() {
-    if (!isStarted)
-        return;
     initDependencyAds();
     if (!waitsForOrder)
         return;

@@ -20,8 +20,8 @@ class InterStitialAdsManager {
 public:
     // Starts nothing: that waits for the consent answer.
     static InterStitialAdsManager* sharedManager();
-    // Null before the first use.
-    static InterStitialAdsManager* existing();
+    // For the networks' news: null before the start.
+    static InterStitialAdsManager* started();
     // As at the start of the process.
     static void init();
 

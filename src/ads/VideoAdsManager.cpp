@@ -7,7 +7,6 @@
 #include "core/Config.h"
 #include "core/GameApplication.h"
 #include "core/JavaClasses.h"
-#include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
 #include "engine/system/HostMethod.h"
@@ -111,27 +110,27 @@ void loadSpareSlot() {
 } // namespace
 
 VideoAdsManager* VideoAdsManager::sharedManager() {
-    if (!shared) {
+    if (!shared)
         shared = new VideoAdsManager;
-        shared->initializeAds();
-        Ads::after(kFirstLoadSeconds, [] { sharedManager()->loadFirstAd(); });
-    }
     return shared;
 }
 
-VideoAdsManager* VideoAdsManager::existing() {
-    return shared;
+VideoAdsManager* VideoAdsManager::started() {
+    return shared && shared->isStarted ? shared : nullptr;
 }
 
 void VideoAdsManager::init() {
     delete std::exchange(shared, nullptr);
 }
 
-void VideoAdsManager::setConnectedToInternet() {
-    connectedToInternet = KALOApplicationWrapper::isConnectedToInternet();
-}
-
 // -- start
+
+void VideoAdsManager::start() {
+    if (std::exchange(isStarted, true))
+        return;
+    initializeAds();
+    Ads::after(kFirstLoadSeconds, [] { sharedManager()->loadFirstAd(); });
+}
 
 void VideoAdsManager::initializeAds() {
     AdSdks::setTestSettings();
@@ -225,7 +224,7 @@ void VideoAdsManager::adLoadFailed() {
 }
 
 void VideoAdsManager::restartAdLoad() {
-    if (searchIndex < order().size())
+    if (!isStarted || searchIndex < order().size())
         return;
     searchIndex = steppedBack(order().size());
     loadAds();

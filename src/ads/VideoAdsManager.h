@@ -13,10 +13,10 @@
 // ConditionalAdsManager, which knows what to do without a video. For the whole run; main thread.
 class VideoAdsManager {
 public:
-    // The first use starts the SDKs; the first load follows a few seconds later.
+    // Starts nothing: that waits for the consent answer.
     static VideoAdsManager* sharedManager();
-    // Null before the first use.
-    static VideoAdsManager* existing();
+    // For the networks' news: null before the start.
+    static VideoAdsManager* started();
     // As at the start of the process.
     static void init();
 
@@ -29,12 +29,10 @@ public:
     // Gives a waterfall that has run off the end of its order another try.
     void restartAdLoad();
 
-    // Asks the host app; panels read the answer.
-    void setConnectedToInternet();
-    bool connectedToInternet = true;
-
     // -- for the ads themselves
 
+    // Once: starts the SDKs. The first load follows a few seconds later.
+    void start();
     // Nothing when it has asked already.
     void loadFirstAd();
     void searchOrderLoaded();
@@ -61,6 +59,7 @@ private:
     // Of the code that was asked last. A load moves the index on, but these stay with the ad.
     std::optional<VideoAdsType> runningAdType;
     std::string adUnitId;
+    bool isStarted = false;
     bool hasTriedToLoad = false;
     bool waitsForOrder = false; // a load step has come before the remote settings
     Weak<VideoAdsDelegate> delegate;

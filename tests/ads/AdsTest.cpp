@@ -310,7 +310,7 @@ TEST(Ads, NothingStartsBeforeTheConsentAndEachSdkOnlyOnce) {
     game.hear("IronSourceManager", "onRewardedVideoClosed", {""});
     game.hear("ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "onIntFailedToLoad");
     game.wait(4.9f);
-    EXPECT_FALSE(VideoAdsManager::existing() || InterStitialAdsManager::existing());
+    EXPECT_FALSE(VideoAdsManager::started() || InterStitialAdsManager::started());
 
     game.wait(3.5f);
     game.app.gameNode->loadFirstAd();
@@ -331,6 +331,25 @@ TEST(Ads, NothingStartsBeforeTheConsentAndEachSdkOnlyOnce) {
         if (call.name.ends_with("setInstanceIds"))
             lists.push_back(game.first(call));
     EXPECT_EQ(lists, (Texts{"INT_01,INT_02", "0000601"}));
+}
+
+TEST(Ads, WhoAsksBeforeTheConsentIsAnsweredStartsNothing) {
+    HostTable::setAnswers("ConsentManager", "getConsentNative", {""});
+    AdsGame game({.remote = {{"RWFallbackAdType", "3"}, {"bannerAdType", "2"}, {"interstitialAdType", "1"}}});
+    game.forget();
+    game.panel->press();
+    PromoPlayer::watchAnyAd(game);
+    game.wait(6);
+    game.panel->press();
+    PromoPlayer::watchAnyAd(game);
+    game.hear("ApplovinMaxAdsManager", "onRewardedError", {"", ""});
+    game.hear("ads/applovinmax/interstitial/mediation/ApplovinMaxIntMedAdsAndroid", "onIntFailedToLoad");
+    game.hear("FirebaseManager", "onRemoteFetchComplete", {true});
+    game.wait(5);
+    EXPECT_EQ(game.panel->paid, Texts(2, "ownadid"));
+    EXPECT_EQ(game.calls("getConsentNative").size(), 1u);
+    EXPECT_EQ(game.calls(".init"), Texts{});
+    EXPECT_EQ(game.calls(".load"), Texts{});
 }
 
 TEST(Ads, AnOrderThatComesLateStartsBothWaterfallsAndASecondOneAsksForNothing) {

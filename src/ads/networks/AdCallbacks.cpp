@@ -55,7 +55,7 @@ HOST_CALLBACK(UnityAdsManager, onRewardedError) {
 
 #define INTERSTITIAL_CALLBACK(type, handler)                                                                 \
     HOST_CALLBACK(type, handler) {                                                                           \
-        if (auto* const waterfall = InterStitialAdsManager::existing())                                      \
+        if (auto* const waterfall = InterStitialAdsManager::started())                                       \
             waterfall->handler();                                                                            \
     }
 

@@ -44,10 +44,8 @@ std::string askPlacement() {
     return PromoReports::isOnline() ? "OwnAdOn_MZK" : "OwnAdOff_MZK";
 }
 
-// By the connection as it was last asked for.
 void sendEvent(const std::string& stem) {
-    PromoReports::sendWithLevel(
-        stem + (VideoAdsManager::sharedManager()->connectedToInternet ? "Online" : "Offline"));
+    PromoReports::sendWithLevel(stem + (PromoReports::isOnline() ? "Online" : "Offline"));
 }
 
 } // namespace

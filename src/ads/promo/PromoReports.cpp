@@ -1,7 +1,7 @@
 #include "ads/promo/PromoReports.h"
 
 #include "ads/Ads.h"
-#include "ads/VideoAdsManager.h"
+#include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
@@ -50,6 +50,5 @@ void PromoReports::sendForGame(const std::string& stem, const std::string& place
 }
 
 bool PromoReports::isOnline() {
-    VideoAdsManager::sharedManager()->setConnectedToInternet();
-    return VideoAdsManager::sharedManager()->connectedToInternet;
+    return KALOApplicationWrapper::isConnectedToInternet();
 }

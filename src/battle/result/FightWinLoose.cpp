@@ -5,6 +5,7 @@
 #include "battle/BattleKit.h"
 #include "battle/result/CampaignProgress.h"
 #include "core/Folders.h"
+#include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
 #include "data/IdleResources.h"
@@ -169,11 +170,10 @@ void FightWinLoose::showVideoAdsBattleCampaign2() {
     if (Ads::isUnderWay())
         return;
     VideoAdsManager& videos = *VideoAdsManager::sharedManager();
-    if (!videos.isVideoAdsAvailable()) {
-        videos.setConnectedToInternet();
-        return showNotice(videos.connectedToInternet ? "Video is not available right now."
-                                                     : "Connect to internet for reduce half time.");
-    }
+    if (!videos.isVideoAdsAvailable())
+        return showNotice(KALOApplicationWrapper::isConnectedToInternet()
+                              ? "Video is not available right now."
+                              : "Connect to internet for reduce half time.");
     videoPurpose = VideoPurpose::DoubleReward;
     sendPlainEvent("gaeAdViewPanel_ValorfrontFightSinLoose");
     application->adPlacement = "ValorfrontFightWinLoose";

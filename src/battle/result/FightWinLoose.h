@@ -84,6 +84,7 @@ private:
     std::optional<int> levelAfter; // once the update of the first campaign is through
     VideoPurpose videoPurpose = VideoPurpose::None;
     bool isCollectRevealed = false;
+    int extraGems = 0;       // that their button offers
     bool isNoThanks = false; // Collect has turned into the refusal of the extra gems
 
     Weak<Node> field;

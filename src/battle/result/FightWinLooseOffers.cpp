@@ -3,9 +3,9 @@
 #include "battle/result/FightWinLoose.h"
 
 #include "ads/Ads.h"
-#include "ads/VideoAdsManager.h"
 #include "balljump/chests/PGBoard.h"
 #include "battle/BattleKit.h"
+#include "core/KALOApplicationWrapper.h"
 #include "core/Localized.h"
 #include "data/Resources.h"
 #include "engine/nodes/Progress.h"
@@ -34,10 +34,6 @@ constexpr float kHeightBelowDouble = -380;
 constexpr Vec2 kDoubleAboveOffer{0, 135};
 
 constexpr float kBeforeChestBoard = 0.3f;
-
-int extraGems() {
-    return VideoAdsManager::sharedManager()->connectedToInternet ? kGemsOnline : kGemsOffline;
-}
 
 } // namespace
 
@@ -74,14 +70,14 @@ void FightWinLoose::crossCallBack(MenuItem*) {
 // -- extra gems
 
 void FightWinLoose::loadExtraGems() {
-    VideoAdsManager& videos = *VideoAdsManager::sharedManager();
-    videos.setConnectedToInternet();
-    const auto button = createButtonForAds(extraGems());
+    const bool isOnline = KALOApplicationWrapper::isConnectedToInternet();
+    extraGems = isOnline ? kGemsOnline : kGemsOffline;
+    const auto button = createButtonForAds(extraGems);
     button->setName("BtnClaimAd");
     button->setCallback([this](MenuItem&) { adButtonCallBack(); });
     startBlinking(*button, kSoftBlink);
     const Layout onButton(*button, Layout::Units::Own);
-    if (videos.connectedToInternet)
+    if (isOnline)
         onButton.text(kCaption, localized("Extra by Watching ads"));
     else
         onButton.picture(kOfflineSign);
@@ -120,8 +116,7 @@ void FightWinLoose::adButtonCallBack() {
 
 // Paid first, so that the books which closing uploads have them.
 void FightWinLoose::claimExtraGems() {
-    const int gems = extraGems();
-    Resources::sharedManager()->addResource(Resources::kGems, gems, true);
-    ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", gems);
+    Resources::sharedManager()->addResource(Resources::kGems, extraGems, true);
+    ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", extraGems);
     collect();
 }
