@@ -1,13 +1,37 @@
 // What a phone's system gives its apps, for PhoneApp.java: a graphics context, its pixels, and SQLite. It
-// knows nothing of the game.
+// knows nothing of the game. Loaded before the graphics driver, it makes that as poor as a phone's may be.
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
 #include <GLES2/gl2.h>
+#include <dlfcn.h>
 #include <jni.h>
 #include <sqlite3.h>
 
+#include <regex>
+#include <string>
 #include <vector>
+
+// Fragment shaders have no high precision.
+extern "C" JNIEXPORT void glShaderSource(GLuint shader, GLsizei count, const GLchar* const* parts,
+                                         const GLint* lengths) {
+    const auto driver = reinterpret_cast<decltype(&glShaderSource)>(dlsym(RTLD_NEXT, "glShaderSource"));
+    GLint kind = 0;
+    glGetShaderiv(shader, GL_SHADER_TYPE, &kind);
+    if (kind != GL_FRAGMENT_SHADER)
+        return driver(shader, count, parts, lengths);
+    const std::string text =
+        std::regex_replace(parts[0], std::regex("GL_FRAGMENT_PRECISION_HIGH"), "MISSING");
+    const GLchar* poorer[] = {"#define highp missing\n", text.c_str()};
+    driver(shader, 2, poorer, nullptr);
+}
+
+// There is no stencil without a depth: as a buffer of colours it can't be attached as one.
+extern "C" JNIEXPORT void glRenderbufferStorage(GLenum target, GLenum format, GLsizei width, GLsizei height) {
+    const auto driver =
+        reinterpret_cast<decltype(&glRenderbufferStorage)>(dlsym(RTLD_NEXT, "glRenderbufferStorage"));
+    driver(target, format == GL_STENCIL_INDEX8 ? GL_RGBA4 : format, width, height);
+}
 
 // The one before is lost with all that was in it.
 extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass, jint width, jint height) {

@@ -4,6 +4,7 @@
 #include "engine/system/Log.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <cmath>
@@ -30,12 +31,17 @@ void main() {
 }
 )";
 
-// The bias keeps pictures crisp that are drawn a little smaller than they are.
+// The bias keeps pictures crisp that are drawn a little smaller than they are. Without the high precision,
+// which a phone may lack, large pictures get a little coarser.
 constexpr char kFragmentShader[] = R"(
 precision mediump float;
 uniform sampler2D picture;
 uniform float leastAlpha;
+#ifdef GL_FRAGMENT_PRECISION_HIGH
 varying highp vec2 at;
+#else
+varying vec2 at;
+#endif
 varying vec4 tint;
 void main() {
     vec4 color = texture2D(picture, at, -0.5);
@@ -176,6 +182,11 @@ void Renderer::Context::resize(Size window) {
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target, 0);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        // Some drivers know a stencil only together with a depth.
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, stencil);
+    }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
         Log::once("The graphics driver refuses a picture to draw on");
 }
