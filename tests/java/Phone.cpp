@@ -50,6 +50,22 @@ extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass
     return eglMakeCurrent(display, surface, surface, eglCreateContext(display, config, nullptr, version));
 }
 
+// The app draws too. In a new context its pictures get the numbers that the game's had.
+constexpr GLuint kOwnPictures = 9;
+
+extern "C" JNIEXPORT void Java_appbridge_PhoneApp_makeOwnPictures(JNIEnv*, jclass) {
+    glCreateProgram();
+    for (GLuint picture = 1; picture <= kOwnPictures; ++picture)
+        glBindTexture(GL_TEXTURE_2D, picture);
+}
+
+extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_hasOwnPictures(JNIEnv*, jclass) {
+    GLuint picture = 1;
+    while (picture <= kOwnPictures && glIsTexture(picture))
+        ++picture;
+    return picture > kOwnPictures;
+}
+
 // Bottom row first; red is the lowest byte.
 extern "C" JNIEXPORT jintArray Java_appbridge_PhoneApp_pixels(JNIEnv* java, jclass, jint width, jint height) {
     std::vector<jint> pixels(static_cast<std::size_t>(width * height));

@@ -97,6 +97,7 @@ struct Renderer::Context {
         int version = 0;
     };
 
+    bool isCurrent() const;
     void resize(Size window);
     void collect(const DrawList& list);
     void addQuad(const DrawStep& step);
@@ -155,8 +156,7 @@ Renderer::Renderer() : context(std::make_unique<Context>()) {
 
 Renderer::~Renderer() {
     auto& c = *context;
-    // A context that was lost has taken all this with it, and the names may be somebody else's by now.
-    if (!glIsProgram(c.program))
+    if (!c.isCurrent())
         return;
     for (auto& [texture, upload] : c.uploads)
         glDeleteTextures(1, &upload.name);
@@ -166,6 +166,12 @@ Renderer::~Renderer() {
     glDeleteFramebuffers(1, &c.framebuffer);
     glDeleteRenderbuffers(1, &c.stencil);
     glDeleteProgram(c.program);
+}
+
+// A context that was lost has taken all this with it, and the names may be the host app's by now. Its
+// programs lack our uniform.
+bool Renderer::Context::isCurrent() const {
+    return glIsProgram(program) && glGetUniformLocation(program, "leastAlpha") >= 0;
 }
 
 void Renderer::Context::resize(Size window) {

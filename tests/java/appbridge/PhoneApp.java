@@ -18,6 +18,10 @@ public class PhoneApp {
 
     static native boolean newContext(int width, int height);
 
+    static native void makeOwnPictures();
+
+    static native boolean hasOwnPictures();
+
     static native int[] pixels(int width, int height);
 
     static native int ask(String file, String question);
@@ -46,7 +50,8 @@ public class PhoneApp {
         GameSurface.drawFrame(1); // too early: nothing happens
         GameSurface.prepare(assets, folder.toString(), "en", "13.62");
         GameSurface.storeText("deviceOsVersion", "13");
-        newSurface();
+        check("there is a context", newContext(WIDTH, HEIGHT));
+        GameSurface.onSurface(WIDTH, HEIGHT, 0, 0);
         GameSurface.drawFrame(0);
         check("the loading scene is drawn", colours() > 1000);
         playUntil("the main scene", () -> settings().contains("firstTimePlayTimeStamp"));
@@ -85,7 +90,10 @@ public class PhoneApp {
         check("the play time is stored", settings().contains("totalSessionTimeKey"));
         GameSurface.drawFrame(1);
         int[] before = pixels(WIDTH, HEIGHT);
-        newSurface();
+        check("there is a new context", newContext(WIDTH, HEIGHT));
+        makeOwnPictures();
+        GameSurface.onSurface(WIDTH, HEIGHT, 0, 0);
+        check("the app's own pictures stay", hasOwnPictures());
         GameSurface.drawFrame(1);
         check("the same picture in a new context", colours() > 1000 && Arrays.equals(before, pixels(WIDTH, HEIGHT)));
         GameSurface.onResumed();
@@ -94,11 +102,6 @@ public class PhoneApp {
     }
 
     // -- hands and eyes
-
-    private static void newSurface() {
-        check("there is a context", newContext(WIDTH, HEIGHT));
-        GameSurface.onSurface(WIDTH, HEIGHT, 0, 0);
-    }
 
     private static void play(double seconds) {
         for (double time = 0; time < seconds; time += 0.5)
