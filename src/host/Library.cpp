@@ -12,14 +12,13 @@
 #include "engine/tree/Application.h"
 #include "engine/tree/Engine.h"
 
-#include <algorithm>
-
 // These calls are the main thread's, so they are not posted to it.
 #define SURFACE_CALL HOST_CALLBACK_ANY_THREAD
 
 namespace {
 
 constexpr char kHostClass[] = "appbridge/GameSurface";
+constexpr double kLongestFrame = 3600; // a longer one is a mistake, and would keep the timers busy for ever
 
 struct Surface {
     Size pixels;   // as it is now
@@ -94,7 +93,8 @@ SURFACE_CALL(GameSurface, onSurface, (int)width, (int)height, (int)top, (int)bot
 SURFACE_CALL(GameSurface, drawFrame, (double)seconds) {
     if (!surface.renderer)
         return;
-    Engine::shared().step(static_cast<float>(std::max(0.0, seconds)));
+    const bool isTime = seconds > 0 && seconds < kLongestFrame;
+    Engine::shared().step(isTime ? static_cast<float>(seconds) : 0);
     surface.renderer->draw(Engine::shared().drawList(), surface.launched);
     surface.renderer->present(static_cast<int>(surface.pixels.width),
                               static_cast<int>(surface.pixels.height));

@@ -57,6 +57,7 @@ public class PhoneApp {
         playUntil("the main scene", () -> settings().contains("firstTimePlayTimeStamp"));
         AdsApp.answer(() -> FirebaseManager.onRemoteFetchComplete(true));
         play(2);
+        GameSurface.drawFrame(Double.POSITIVE_INFINITY); // counts as 0
     }
 
     private static void openShaftAndBuyCreature() {
