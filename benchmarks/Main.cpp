@@ -2,6 +2,7 @@
 // one is beyond its bound.
 
 #include "Figure.h"
+#include "engine/physics/PhysicsWorld.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -56,6 +57,7 @@ int main(int count, char** arguments) {
             return 2;
         }
     bool isGood = true;
+    PhysicsWorld::hideGreeting();
     std::printf("  %-72s %8s %8s\n", "", "figure", "at most");
     for (const auto& [name, measure] : areas()) {
         if (!wanted.empty() && std::ranges::count(wanted, name) == 0)

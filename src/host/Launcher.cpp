@@ -289,6 +289,7 @@ int play(Application& application, const Options& options) {
         Clock::fix(*options.clock);
     HostTable::install();
     HostTable::trace(options.trace);
+    PhysicsWorld::hideGreeting();
     PhysicsWorld::forceDebugDrawing(options.outlines);
     if (!options.hostFile.empty())
         HostTable::readFile(options.hostFile);

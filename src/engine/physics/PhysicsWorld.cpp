@@ -40,22 +40,6 @@ Vec2 fromLibrary(cpVect point) {
     return {static_cast<float>(point.x), static_cast<float>(point.y)};
 }
 
-// The library greets on standard output at its first space; nobody is to take that for a fault.
-cpSpace* newSpace() {
-    static bool hasGreeted = false;
-    if (std::exchange(hasGreeted, true))
-        return cpSpaceNew();
-    std::fflush(stdout);
-    const int output = dup(STDOUT_FILENO), nowhere = open("/dev/null", O_WRONLY);
-    dup2(nowhere, STDOUT_FILENO);
-    close(nowhere);
-    cpSpace* const space = cpSpaceNew();
-    std::fflush(stdout);
-    dup2(output, STDOUT_FILENO);
-    close(output);
-    return space;
-}
-
 void drawOutline(DrawList& list, const std::vector<Vec2>& corners, ColorAlpha color) {
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vec2 from = corners[i], way = corners[(i + 1) % corners.size()] - from;
@@ -115,7 +99,7 @@ struct PhysicsWorld::Space {
         bool pushes = false;
     };
 
-    cpSpace* const library = newSpace();
+    cpSpace* const library = cpSpaceNew();
     std::map<Pair, Touching> touching;
     std::vector<std::unique_ptr<Member>> members; // in the order of their coming
     bool isStepping = false;
@@ -374,6 +358,17 @@ float PhysicsWorld::frameTime(float seconds) {
 
 void PhysicsWorld::forceDebugDrawing(bool value) {
     isDebugDrawingForced = value;
+}
+
+void PhysicsWorld::hideGreeting() {
+    std::fflush(stdout);
+    const int output = dup(STDOUT_FILENO), nowhere = open("/dev/null", O_WRONLY);
+    dup2(nowhere, STDOUT_FILENO);
+    close(nowhere);
+    cpSpaceFree(cpSpaceNew());
+    std::fflush(stdout);
+    dup2(output, STDOUT_FILENO);
+    close(output);
 }
 
 PhysicsWorld::PhysicsWorld() = default;

@@ -25,6 +25,10 @@ public:
     static float frameTime(float seconds);
     // For the launcher: every world draws its outlines, whatever the games set.
     static void forceDebugDrawing(bool value);
+    // For programs of our own, before they start a thread: the library below greets on standard output at its
+    // first space, and nobody is to take that for a fault. Under a host app that output is not ours to turn
+    // away.
+    static void hideGreeting();
 
     PhysicsWorld();
     ~PhysicsWorld();
