@@ -1,5 +1,9 @@
 #include "engine/system/Log.h"
 
+#ifdef __ANDROID__
+#include <android/log.h>
+#endif
+
 #include <cstdio>
 #include <cstdlib>
 #include <mutex>
@@ -10,8 +14,12 @@ namespace Log {
 void line(std::string_view text) {
     // One call, so that lines of several threads never mix.
     std::string out(text);
+#ifdef __ANDROID__
+    __android_log_write(ANDROID_LOG_WARN, "EmberKeep", out.c_str());
+#else
     out += '\n';
     std::fwrite(out.data(), 1, out.size(), stderr);
+#endif
 }
 
 void once(const std::string& text) {
@@ -29,6 +37,6 @@ void once(const std::string& text) {
 } // namespace Log
 
 void assertionFailed(const char* condition, const char* message, const char* file, int line) {
-    std::fprintf(stderr, "%s:%d: %s (%s)\n", file, line, message, condition);
+    Log::line(std::string(file) + ":" + std::to_string(line) + ": " + message + " (" + condition + ")");
     std::abort();
 }

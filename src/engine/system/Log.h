@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The one log of the game, written to standard error; standard output stays free for the lines that other
-// programs read. Safe from any thread.
+// The one log of the game, written to standard error, or to a phone's own log; standard output stays free for
+// the lines that other programs read. Safe from any thread.
 namespace Log {
 
 // One line of something that a developer wants to know: a missing file, a value that was replaced.
