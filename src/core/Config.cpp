@@ -2,6 +2,7 @@
 
 #include "core/ValueMapFromJSON.h"
 #include "engine/system/Files.h"
+#include "engine/system/Log.h"
 
 #include <algorithm>
 #include <string_view>
@@ -51,8 +52,11 @@ constexpr Units kUnits[] = {
 } // namespace
 
 Config::Config() {
-    if (Files::exists("accounts.json"))
+    if (Files::exists("accounts.json")) {
         accounts = ValueMapFromJSON::getValueMapFromJsonFile("accounts.json");
+        if (accounts.empty())
+            Log::line("accounts.json holds no map: placeholders stand for all accounts");
+    }
     const auto account = [this](const char* name, const char* placeholder) {
         const auto own = accounts.find(name);
         return own == accounts.end() ? placeholder : own->second.asText();

@@ -84,6 +84,13 @@ TEST(Config, FindsAdUnitsByCode) {
     EXPECT_EQ(own.adUnit(90404), "own unit");
     EXPECT_EQ(own.adUnit(407), config.adUnit(407));
     EXPECT_EQ(own.serverHost, "own host");
+
+    ASSERT_TRUE(Files::write(Files::writableFolder() + "accounts.json", R"({"serverHost": "own host",})"));
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(Config().serverHost, config.serverHost);
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_TRUE(log.find("accounts.json") != std::string::npos && log.find("own host") == std::string::npos)
+        << log;
 }
 
 TEST(Localization, TranslatesIntoTheLanguageOfTheDevice) {
