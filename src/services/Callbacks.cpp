@@ -24,7 +24,7 @@ HOST_CALLBACK_ANY_THREAD(FirebaseManager, onFirebaseMessagingParamsReceived, (st
 // -- notifications
 
 HOST_CALLBACK_ANY_THREAD(GameActivity, onNotificationReceived, (int)id, (std::string)text) {
-    LocalNotificationManager::sharedManager()->onNotificationReceived(id);
+    PlayQueue::post([id] { LocalNotificationManager::sharedManager()->onNotificationReceived(id); });
 }
 
 HOST_CALLBACK_ANY_THREAD(GameActivity, onNotificationClicked, (int)id) {
@@ -51,11 +51,11 @@ HOST_CALLBACK(FirebaseManager, onFireAdmobRewardedVideoAdClosed, (std::string)te
     News<AdListener>::tell([](AdListener& listener) { listener.onRewardedVideoClosed(); });
 }
 
-HOST_CALLBACK_ANY_THREAD(FirebaseManager, onFireAdmobInterstitial2AdClosed, (std::string)text) {
+HOST_CALLBACK(FirebaseManager, onFireAdmobInterstitial2AdClosed, (std::string)text) {
     KALOFirebaseManager::sharedManager()->onFireAdmobInterstitial2AdClosed();
 }
 
-HOST_CALLBACK_ANY_THREAD(FirebaseManager, onFireAdmobInterstitial3AdClosed, (std::string)text) {
+HOST_CALLBACK(FirebaseManager, onFireAdmobInterstitial3AdClosed, (std::string)text) {
     KALOFirebaseManager::sharedManager()->onFireAdmobInterstitial3AdClosed();
 }
 

@@ -52,7 +52,7 @@ public:
     void loadInterstitialAd(const std::string& unitId);
     void showInterstitialAd();
     bool isInterstitialAdsAvailable();
-    // A slot that has closed is loaded again. Any thread.
+    // A slot that has closed is loaded again.
     void onFireAdmobInterstitial2AdClosed();
     void onFireAdmobInterstitial3AdClosed();
 

@@ -26,7 +26,7 @@ public:
     // In the player's language, with the title's word for a creature.
     std::string textForNotification(int id) const;
 
-    // The app was opened from a notification. Any thread.
+    // The app was opened from a notification.
     void onNotificationReceived(int id);
     void onNotificationClicked(int id);
 

@@ -43,8 +43,14 @@ public class ServicesApp {
             FirebaseManager.remote.put("adSearchOrder2", "201");
             FirebaseManager.remote.put("isTenjinEnabled", "1");
             onMainScene();
-            expect("failed", "loaded", "finished 😃 with 8", "closed", "initTenjin[" + "0".repeat(32) + "]",
-                    "order 201", "gems " + (24 + 10 + 3 + 25));
+            String unit = "ca-app-pub-0000000000000000/0000000",
+                    load = "sendAnalyticsEvent[gaeInterstitial_Load, 0, 0, 1]";
+            expect("failed", "loaded", "finished 😃 with 8", "closed",
+                    "initInterstitialAd2[]", "loadInterstitialAd2[" + unit + "401]", load,
+                    "initInterstitialAd3[]", "loadInterstitialAd3[" + unit + "402]", load,
+                    "initTenjin[" + "0".repeat(32) + "]", "order 201",
+                    "sendAnalyticsEvent[gaeGameOpenFromNotification, 4HourNotification, 684638, 0]",
+                    "gems " + (24 + 10 + 3 + 25));
         }
         System.out.println("All well");
     }
@@ -64,7 +70,7 @@ public class ServicesApp {
 
     private static void checkCallbacks() throws Exception {
         FirebaseManager.remote.put("AnalyticsService", "3");
-        // These do nothing, or nothing before the next frame.
+        // None does anything before the next frame.
         fire(FirebaseManager::onFireAdmobInitialized,
                 () -> FirebaseManager.onFireAdmobRewardedVideoAdFailedToLoad(null),
                 () -> FirebaseManager.onFireAdmobRewardedVideoAdLoaded(""),
@@ -76,22 +82,16 @@ public class ServicesApp {
                 () -> FirebaseManager.onFireAdmobRewardedVideoAdClosed(""),
                 () -> FirebaseManager.onFireAdmobInterstitial2AdLoaded(""),
                 () -> FirebaseManager.onFireAdmobInterstitial2AdFailedToLoad(""),
+                () -> FirebaseManager.onFireAdmobInterstitial2AdClosed(""),
                 () -> FirebaseManager.onFireAdmobInterstitial3AdLoaded(""),
                 () -> FirebaseManager.onFireAdmobInterstitial3AdFailedToLoad(""),
+                () -> FirebaseManager.onFireAdmobInterstitial3AdClosed(""),
                 () -> FirebaseManager.onRemoteFetchComplete(true),
                 () -> FirebaseManager.onFirebaseInAppMessagingParamsReceived("type=rewardgems&rewardamount=10"),
                 () -> FirebaseManager.onFirebaseMessagingParamsReceived("firebase=reward&gem=3"),
+                () -> GameActivity.onNotificationReceived(684638, null),
                 () -> GameActivity.onNotificationClicked(684632));
         expect();
-
-        // These call back on the thread of the report.
-        fire(() -> FirebaseManager.onFireAdmobInterstitial2AdClosed(""),
-                () -> FirebaseManager.onFireAdmobInterstitial3AdClosed(""),
-                () -> GameActivity.onNotificationReceived(684638, null));
-        String unit = "ca-app-pub-0000000000000000/0000000", load = "sendAnalyticsEvent[gaeInterstitial_Load, 0, 0, 1]";
-        expect("initInterstitialAd2[]", "loadInterstitialAd2[" + unit + "401]", load,
-                "initInterstitialAd3[]", "loadInterstitialAd3[" + unit + "402]", load,
-                "sendAnalyticsEvent[gaeGameOpenFromNotification, 4HourNotification, 684638, 0]");
     }
 
     /** Each from a thread of its own. What one of them throws is printed, and that fails the test. */
