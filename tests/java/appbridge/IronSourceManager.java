@@ -40,6 +40,7 @@ public class IronSourceManager {
         return true;
     }
 
+    /** Position 1, the only one, is the bottom edge of the safe area. */
     static void showBannerAd(int position) {
         AdsApp.note("showBannerAd " + position);
     }
