@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 namespace {
 
 constexpr int kRows = 40;
@@ -122,6 +124,40 @@ TEST(ScrollView, FollowsTheFingerRunsOutAndTellsItsEndOnce) {
     EXPECT_NEAR(view->offset().y, 80, 0.1);
     bench.run(3);
     EXPECT_EQ(view->offset(), (Vec2{0, 0}));
+}
+
+// How far the list still goes after a finger that covers 120 units in `moving` seconds and then rests.
+// Touches come at a phone's pace, and reach the list between two frames.
+float runOut(float frame, float moving, float resting) {
+    Bench bench;
+    auto view = ScrollView::create({200, 400});
+    view->setScrollSize({200, 9000});
+    view->setOffset({0, -4000});
+    bench.show(view);
+    constexpr float kTouch = 0.008f;
+    float nextFrame = frame / 2;
+    bench.press({100, 100});
+    for (float time = kTouch; time < moving + resting; time += kTouch) {
+        for (; nextFrame < time; nextFrame += frame)
+            bench.step(frame);
+        bench.move({100, 100 + 120 * std::min(time / moving, 1.f)});
+    }
+    bench.release();
+    const float released = view->offset().y;
+    bench.wait(5, frame);
+    return view->offset().y - released;
+}
+
+TEST(ScrollView, GoesOnAtTheFingersSpeedWhateverTheFramesAre) {
+    for (const float frames : {60, 25, 15, 10}) {
+        SCOPED_TRACE(frames);
+        for (const float flick : {0.06f, 0.1f, 0.2f}) {
+            const float wanted = 120 / flick * 0.29f; // what friction leaves of it
+            const float share = runOut(1 / frames, flick, 0) / wanted;
+            EXPECT_TRUE(share > 0.5f && share < 1.5f) << flick << ": " << share;
+        }
+        EXPECT_LT(runOut(1 / frames, 0.3f, 0.2f), 10);
+    }
 }
 
 TEST(ScrollView, KeepsItsContentNodeAndLetsGoOfAFingerWhenItIsTakenAway) {

@@ -12,7 +12,8 @@ constexpr float kFriction = 3.5f;   // share of the speed that is lost in a seco
 constexpr float kPullBack = 12;     // the same for the way back to the edge
 constexpr float kRestingSpeed = 20; // slower than this is standing still
 constexpr float kRestingDistance = 0.5f;
-constexpr float kBeyondEdge = 0.4f; // what a finger still moves once the edge is reached
+constexpr float kBeyondEdge = 0.4f;     // what a finger still moves once the edge is reached
+constexpr float kSpeedMemory = 0.0182f; // seconds over which a finger's speed is smoothed
 
 } // namespace
 
@@ -138,12 +139,20 @@ void ScrollView::drag(Vec2 movement) {
 
 void ScrollView::runOut(float seconds) {
     if (held) {
-        // The speed at which the finger lets go, smoothed over a few frames.
+        // The speed at which the finger lets go.
+        const float kept = std::exp(-seconds / kSpeedMemory);
         if (seconds > 0)
-            speed = speed * 0.4f + draggedInFrame * (0.6f / seconds);
+            speed = speed * kept + draggedInFrame * ((1 - kept) / seconds);
         draggedInFrame = {};
         return;
     }
+    // Between two long frames lies much of a flick, or all of it.
+    if (seconds > kSpeedMemory) {
+        const Vec2 last = draggedInFrame * (1 / seconds);
+        if (std::hypot(last.x, last.y) > std::hypot(speed.x, speed.y))
+            speed = last;
+    }
+    draggedInFrame = {};
 
     Vec2 target = offset() + speed * seconds;
     Vec2 inside = heldInside(target);
