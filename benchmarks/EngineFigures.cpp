@@ -35,7 +35,7 @@ std::shared_ptr<Scene> newScene() {
 }
 
 std::shared_ptr<Texture> picture(int size) {
-    return Texture::fromBitmap({size, size, std::vector<std::uint8_t>(4 * size * size, 200)});
+    return Texture::fromBitmap({size, size, Pixels(4 * size * size, 200)});
 }
 
 // Sprites that hop, turn and fade all over the window.

@@ -225,17 +225,19 @@ private:
     }
 
     static Bitmap sideBySide(const std::vector<Bitmap>& parts) {
-        if (parts.size() == 1)
-            return parts.front();
         Bitmap strip;
         strip.height = parts.front().height;
-        for (const Bitmap& part : parts)
+        std::size_t bytes = 0;
+        for (const Bitmap& part : parts) {
             strip.width += part.width;
+            bytes += part.pixels.size();
+        }
+        strip.pixels = Pixels(bytes);
+        std::uint8_t* next = strip.pixels.data();
         for (int row = 0; row < strip.height; ++row)
-            for (const Bitmap& part : parts) {
-                auto start = part.pixels.begin() + std::ptrdiff_t(row) * part.width * 4;
-                strip.pixels.insert(strip.pixels.end(), start, start + part.width * 4);
-            }
+            for (const Bitmap& part : parts)
+                next =
+                    std::copy_n(part.pixels.data() + std::size_t(row) * part.width * 4, part.width * 4, next);
         return strip;
     }
 

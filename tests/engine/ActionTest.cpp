@@ -197,7 +197,7 @@ TEST_F(ActionTest, BarsFillAndPicturesTakeTurns) {
 
     for (int width : {1, 2})
         ASSERT_TRUE(Texture::writePng(Files::writableFolder() + std::to_string(width) + ".png",
-                                      {width, 1, std::vector<unsigned char>(4 * width, 255)}));
+                                      {width, 1, Pixels(4 * width, 255)}));
     const auto sprite = bench.show(Sprite::create());
     sprite->run(pictures(0.1f, {"1.png", "2.png"}));
     bench.step(0.05f);

@@ -32,12 +32,13 @@ constexpr int kSize = 200;
 
 // 40 x 40: four colours around a hole.
 std::shared_ptr<Texture> target() {
-    Bitmap bitmap{40, 40, {}};
+    Bitmap bitmap{40, 40, Pixels(1600 * 4)};
+    std::uint8_t* next = bitmap.pixels.data();
     for (int i = 0; i < 1600; ++i) {
         bool right = i % 40 >= 20, below = i / 40 >= 20,
              inside = std::abs(i % 40 - 20) < 6 && std::abs(i / 40 - 20) < 6;
         for (int channel : {right ? 200 : 40, below ? 220 : 60, right != below ? 250 : 0, inside ? 0 : 255})
-            bitmap.pixels.push_back(static_cast<std::uint8_t>(channel));
+            *next++ = static_cast<std::uint8_t>(channel);
     }
     return Texture::fromBitmap(std::move(bitmap));
 }

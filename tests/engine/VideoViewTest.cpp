@@ -21,7 +21,10 @@ struct Cinema : Bench {
         useTitle();
         view->setListener([this](Event event) { events.push_back(event); });
     }
-    std::vector<std::uint8_t> picture() const { return view->texture()->pixels().pixels; }
+    std::vector<std::uint8_t> picture() const {
+        const Pixels& pixels = view->texture()->pixels().pixels;
+        return {pixels.begin(), pixels.end()};
+    }
 
     Weak<VideoView> view = show(VideoView::create({320, 100}));
     Events events;
@@ -82,7 +85,7 @@ TEST(VideoView, ABadFileEndsAFilmAndLeavesALoopStanding) {
 }
 
 TEST(VideoView, ARendererThatIsFarBehindItsTextureGetsEveryRow) {
-    const auto texture = Texture::fromBitmap({1, 8, std::vector<std::uint8_t>(32)});
+    const auto texture = Texture::fromBitmap({1, 8, Pixels(32)});
     texture->edit(0, 1);
     for (int i = 0; i < 1000; ++i)
         texture->edit(5, 2);

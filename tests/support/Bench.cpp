@@ -165,7 +165,7 @@ void Bench::writeAsset(const std::string& name, std::string_view content) {
 }
 
 void Bench::writePicture(const std::string& name, int width, int height) {
-    const Bitmap white{width, height, std::vector<std::uint8_t>(std::size_t(width) * height * 4, 255)};
+    const Bitmap white{width, height, Pixels(std::size_t(width) * height * 4, 255)};
     std::filesystem::create_directories(std::filesystem::path(assets.path + name).parent_path());
     ASSERT_TRUE(Texture::writePng(assets.path + name, white));
 }

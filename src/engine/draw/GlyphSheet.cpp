@@ -135,7 +135,7 @@ GlyphPicture GlyphSheet::drawGlyph(std::uint32_t glyph) const {
     if (width > kPageSize || height > kPageSize)
         return {};
     if (pages().empty() || !pages().back().place(width, height, x, y)) {
-        Bitmap white{kPageSize, kPageSize, std::vector<std::uint8_t>(kPageSize * kPageSize * 4)};
+        Bitmap white{kPageSize, kPageSize, Pixels(kPageSize * kPageSize * 4)};
         pages().push_back({Texture::fromBitmap(std::move(white)), {}});
         pages().back().place(width, height, x, y);
     }

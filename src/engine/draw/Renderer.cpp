@@ -387,7 +387,7 @@ void Renderer::present(int framePixelWidth, int framePixelHeight) {
 
 Bitmap Renderer::read() const {
     auto& c = *context;
-    Bitmap bitmap{c.width, c.height, std::vector<std::uint8_t>(std::size_t(c.width) * c.height * 4)};
+    Bitmap bitmap{c.width, c.height, Pixels(std::size_t(c.width) * c.height * 4)};
     glBindFramebuffer(GL_FRAMEBUFFER, c.framebuffer);
     glReadPixels(0, 0, c.width, c.height, GL_RGBA, GL_UNSIGNED_BYTE, bitmap.pixels.data());
     std::size_t row = std::size_t(c.width) * 4;

@@ -31,15 +31,15 @@ public:
     }
 
     Bitmap bitmap() const {
-        Bitmap bitmap{width, height, {}};
-        bitmap.pixels.reserve(pixels.size() * 4);
+        Bitmap bitmap{width, height, Pixels(pixels.size() * 4)};
+        std::uint8_t* next = bitmap.pixels.data();
         for (int y = height - 1; y >= 0; --y)
             for (int x = 0; x < width; ++x) {
                 const Pixel& pixel = pixels[y * width + x];
                 float unit = pixel[3] > 0 ? 255 / pixel[3] : 0;
                 for (int i = 0; i < 4; ++i)
-                    bitmap.pixels.push_back(
-                        static_cast<std::uint8_t>(std::min(255.0f, pixel[i] * (i < 3 ? unit : 255) + 0.5f)));
+                    *next++ =
+                        static_cast<std::uint8_t>(std::min(255.0f, pixel[i] * (i < 3 ? unit : 255) + 0.5f));
             }
         return bitmap;
     }

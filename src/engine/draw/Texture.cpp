@@ -95,10 +95,7 @@ bool Texture::decode(const std::string& path, Bitmap& bitmap) {
                                          &channels, STBI_rgb_alpha);
     if (!pixels)
         return false;
-    bitmap.width = width;
-    bitmap.height = height;
-    bitmap.pixels.assign(pixels, pixels + std::size_t(width) * height * 4);
-    stbi_image_free(pixels);
+    bitmap = {width, height, Pixels(pixels, std::size_t(width) * height * 4, stbi_image_free)};
     return true;
 }
 

@@ -2,15 +2,50 @@
 
 #include "engine/tree/Geometry.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <vector>
 
+// The bytes of a picture. A decoder's block is taken over as it is: copies would be a good
+// part of the time in which a screen opens.
+class Pixels {
+public:
+    using Free = void (*)(void*);
+
+    Pixels() = default;
+    explicit Pixels(std::size_t count, std::uint8_t value = 0)
+        : Pixels(new std::uint8_t[count], count,
+                 [](void* own) { delete[] static_cast<std::uint8_t*>(own); }) {
+        std::fill(begin(), end(), value);
+    }
+    Pixels(std::initializer_list<std::uint8_t> bytes) : Pixels(bytes.size()) {
+        std::copy(bytes.begin(), bytes.end(), begin());
+    }
+    Pixels(std::uint8_t* filled, std::size_t count, Free free) : block(filled, free), count(count) {}
+
+    bool empty() const { return !block; }
+    std::size_t size() const { return count; }
+    std::uint8_t* data() { return block.get(); }
+    const std::uint8_t* data() const { return block.get(); }
+    std::uint8_t* begin() { return data(); }
+    std::uint8_t* end() { return data() + count; }
+    const std::uint8_t* begin() const { return data(); }
+    const std::uint8_t* end() const { return data() + count; }
+    std::uint8_t& operator[](std::size_t index) { return block[index]; }
+    const std::uint8_t& operator[](std::size_t index) const { return block[index]; }
+
+private:
+    std::unique_ptr<std::uint8_t[], Free> block{nullptr, nullptr};
+    std::size_t count = 0;
+};
+
 // Pixels in memory: four bytes each (red, green, blue, alpha, not premultiplied), top row first.
 struct Bitmap {
     int width = 0, height = 0;
-    std::vector<std::uint8_t> pixels;
+    Pixels pixels;
 
     bool isEmpty() const { return pixels.empty(); }
 };

@@ -16,12 +16,11 @@ constexpr float kDiscRadius = 14; // the rest is the soft edge
 // Lines of all widths are cut from this one picture.
 const Texture* disc() {
     static const auto& texture = *new std::shared_ptr<Texture>([] {
-        Bitmap bitmap{kDiscSize, kDiscSize, {}};
+        Bitmap bitmap{kDiscSize, kDiscSize, Pixels(kDiscSize * kDiscSize * 4, 255)};
         for (int i = 0; i < kDiscSize * kDiscSize; ++i) {
             float x = i % kDiscSize + 0.5f - kDiscSize / 2, y = i / kDiscSize + 0.5f - kDiscSize / 2;
             float inside = std::clamp((kDiscRadius - std::hypot(x, y)) / 4 + 0.5f, 0.0f, 1.0f);
-            bitmap.pixels.insert(bitmap.pixels.end(),
-                                 {255, 255, 255, static_cast<std::uint8_t>(inside * 255)});
+            bitmap.pixels[i * 4 + 3] = static_cast<std::uint8_t>(inside * 255);
         }
         return Texture::fromBitmap(std::move(bitmap));
     }());

@@ -39,7 +39,7 @@ void VideoView::play(const std::string& path, bool loop) {
     if (file) {
         const VideoFormat& format = file->format();
         const std::size_t bytes = std::size_t{4} * format.width * format.height;
-        picture = Texture::fromBitmap({format.width, format.height, std::vector<std::uint8_t>(bytes)});
+        picture = Texture::fromBitmap({format.width, format.height, Pixels(bytes)});
         if (!decode(1))
             picture = nullptr;
     }
