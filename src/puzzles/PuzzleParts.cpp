@@ -8,6 +8,7 @@
 #include "minigames/hub/PlayerSelection.h"
 #include "ui/ProductBody.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace PuzzleParts {
@@ -15,6 +16,8 @@ namespace PuzzleParts {
 namespace {
 
 constexpr float kGravity = -40.81f;
+// A win or a loss comes by the clock, so the world keeps up with it down to ten frames a second.
+constexpr float kLongestFrame = 0.1f;
 constexpr Material kWall{.restitution = 0};
 constexpr Material kStone{.density = 0.5f, .restitution = 0};
 
@@ -35,7 +38,7 @@ public:
         // Steps of one length, whatever the frames are: where it changes, things that lie in a heap kick each
         // other away.
         eachFrame("physicsUpdate", [this, steps, due = 0.f](float seconds) mutable {
-            due += steps * PhysicsWorld::frameTime(seconds) / Engine::kNominalFrame;
+            due += steps * std::min(seconds, kLongestFrame) / Engine::kNominalFrame;
             const int count = static_cast<int>(std::lround(due));
             due -= count;
             PhysicsWorld::of(*this).stepFrame(Engine::kNominalFrame, count);

@@ -172,13 +172,17 @@ TEST(PinChute, OnlyTheBombBeforeTheGateWinsAndPoursTheCoinsIntoTheCart) {
         game.player.pullKeys(order);
         EXPECT_EQ(game.player.result(), false) << order;
     }
-    game.open(GameOverId::kPullThePin);
-    game.player.pullKeys("241");
-    game.player.wait(1.1f);
-    const Node& cart = *MainScreen::named(game, "cart").at(0);
-    const auto isInCart = [&](const Node* coin) { return cart.covers(Bench::middle(*coin)); };
-    EXPECT_GE(std::ranges::count_if(MainScreen::named(game, "cash.png"), isInCart), 8);
-    EXPECT_EQ(game.player.result(), true);
+    for (const float frames : {60, 25, 10}) {
+        SCOPED_TRACE(frames);
+        PhysicsPuzzlePlayer player(game, 1 / frames);
+        game.open(GameOverId::kPullThePin);
+        player.pullKeys("241");
+        player.wait(1.1f);
+        const Node& cart = *MainScreen::named(game, "cart").at(0);
+        const auto isInCart = [&](const Node* coin) { return cart.covers(Bench::middle(*coin)); };
+        EXPECT_GE(std::ranges::count_if(MainScreen::named(game, "cash.png"), isInCart), 8);
+        EXPECT_EQ(player.result(), true);
+    }
 }
 
 TEST(PinCave, EveryOrderOfTheKeysEnds) {
