@@ -116,7 +116,7 @@ public:
                 Clock::fix(*options.clock + static_cast<std::int64_t>(time + 1e-6));
             followHostFile();
             Front::beforeFrame(seconds);
-            engine.step(static_cast<float>(seconds));
+            engine.step(engine.frameTime(static_cast<float>(seconds)));
             Front::afterFrame();
             savePictures();
             if (window.isShown() && std::chrono::steady_clock::now() >= nextShown)

@@ -94,7 +94,8 @@ SURFACE_CALL(GameSurface, drawFrame, (double)seconds) {
     if (!surface.renderer)
         return;
     const bool isTime = seconds > 0 && seconds < kLongestFrame;
-    Engine::shared().step(isTime ? static_cast<float>(seconds) : 0);
+    Engine& engine = Engine::shared();
+    engine.step(engine.frameTime(isTime ? static_cast<float>(seconds) : 0));
     surface.renderer->draw(Engine::shared().drawList(), surface.launched);
     surface.renderer->present(static_cast<int>(surface.pixels.width),
                               static_cast<int>(surface.pixels.height));

@@ -82,6 +82,23 @@ TEST(Engine, BuildingTimeIsNoPlayingTime) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST(Engine, WhatATapOpensIsNotChargedWithTheTimeOfItsLoading) {
+    Bench bench;
+    const auto frameTimes = [] {
+        Engine& engine = Engine::shared();
+        return std::vector{engine.frameTime(0.5f), engine.frameTime(0.5f)};
+    };
+    const std::vector asItIs{0.5f, 0.5f}, afterInput{0.1f, 0.5f};
+    bench.press({100, 100});
+    EXPECT_EQ(frameTimes(), asItIs);
+    bench.release();
+    EXPECT_EQ(frameTimes(), afterInput);
+    bench.back();
+    EXPECT_EQ(frameTimes(), afterInput);
+    bench.tap({100, 100});
+    EXPECT_EQ(Engine::shared().frameTime(0.04f), 0.04f);
+}
+
 TEST(Engine, ACoveredSceneGoesOnWhereItWas) {
     Bench bench;
     const auto node = bench.show(Node::create());

@@ -32,6 +32,11 @@ bool Engine::launch(Application& application) {
     return application.launched();
 }
 
+float Engine::frameTime(float seconds) {
+    constexpr float kLongestAfterInput = 0.1f;
+    return std::exchange(engineState().hasNewInput, false) ? std::min(seconds, kLongestAfterInput) : seconds;
+}
+
 void Engine::step(float seconds) {
     EngineState& state = engineState();
     ASSERT(!state.inFrame, "a frame can't run inside another one");

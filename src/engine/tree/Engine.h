@@ -35,6 +35,10 @@ public:
     // Seconds between frames, as the game has asked for.
     float frameInterval() const;
 
+    // What a frame after `seconds` of real time counts as. When a finger or the back key was let go before
+    // it, that is 0.1 at most: most of it went into loading what the tap has opened, and nobody has seen that
+    // yet. Other frames count in full, or slow phones would earn less.
+    float frameTime(float seconds);
     // One frame after `seconds`; draws nothing itself, `drawList` has what is to be drawn.
     void step(float seconds);
     const DrawList& drawList() const;

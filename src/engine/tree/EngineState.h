@@ -147,6 +147,7 @@ struct EngineState {
         std::vector<std::shared_ptr<NodeListener>> followers;
     };
     std::map<int, Finger> fingers;
+    bool hasNewInput = false; // for `Engine::frameTime`
 
     static void findListeners(const Node& node, const Vec2* location,
                               std::vector<std::shared_ptr<NodeListener>>& found);

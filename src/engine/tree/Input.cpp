@@ -81,6 +81,7 @@ void EngineState::continueTouch(int finger, Vec2 location,
         return;
     const Vec2 previous = std::exchange(found->second.location, location);
     const Listeners followers = found->second.followers;
+    hasNewInput |= handler == &TouchListener::ended;
     for (const auto& listener : followers)
         if (!listener->ended && listener->node.running && listener->touch.*handler)
             (listener->touch.*handler)({finger, location, previous, &listener->node});
@@ -97,6 +98,7 @@ void EngineState::cancelTouches() {
 void EngineState::releaseKey(int code) {
     if (stopped || !Screen::scene())
         return;
+    hasNewInput = true;
     Listeners listeners;
     findListeners(*Screen::scene(), nullptr, listeners);
     KeyEvent event{code};
