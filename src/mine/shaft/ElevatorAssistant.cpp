@@ -1,6 +1,7 @@
 #include "mine/shaft/ElevatorAssistant.h"
 
 #include "core/GameApplication.h"
+#include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/IdleItemData.h"
 #include "data/records/DBIdleItemLevelUp.h"
@@ -11,6 +12,7 @@
 #include "mine/shaft/Elevator.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
+#include "ui/FitText.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "upgrades/boosts/ElevatorAssistantPanel.h"
@@ -42,6 +44,7 @@ constexpr PictureSpot kHudButton{Folders::kImagesIdleGameStoreElevatorAssistantP
                                  {65, -100},
                                  HudLayers::kButtons};
 constexpr TextSpot kHudCaption{.fontSize = 20, .at = {0.5f, 0}, .shift = {0, 16}, .outline = 2};
+constexpr float kHudCaptionRoom = 70;
 
 Weak<ElevatorAssistant> current;
 
@@ -83,7 +86,7 @@ void ElevatorAssistant::loadHudButton() {
         GameApplication::sharedApplication()->hud->add(ElevatorAssistantPanel::create(), HudLayers::kPanel);
     });
     button->setName("btnAssistant");
-    Layout(*button, Layout::Units::Own).text(kHudCaption, "Helper");
+    fitText(*Layout(*button, Layout::Units::Own).text(kHudCaption, localized("Helper")), kHudCaptionRoom);
     hudMenu = button->parent();
     hudMenu->setVisible(!timeLeft.isRunning());
 }
