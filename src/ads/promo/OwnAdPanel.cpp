@@ -21,7 +21,7 @@
 
 namespace {
 
-// The film fills the upper half but for a head, the bar hangs in the lower one.
+// The film fills the upper half but for a head, the bar has the middle of what is left below it.
 constexpr float kHeadHeight = 100, kFilmAboveMiddle = 10;
 constexpr float kBarBelowMiddle = 40, kBarAboveBottom = 10;
 constexpr int kContentLayer = 1;
@@ -94,9 +94,10 @@ void OwnAdPanel::loadDownloadBar() {
     const Layout layout(*this);
     const bool isInstalled = KALOApplicationWrapper::isGameInstalledWithPackageName(packageId);
     downloadBar = add(DownloadBar::create(unit, isInstalled, [this] { PlayNowCallBack(); }), kContentLayer);
-    downloadBar->setPosition(layout.point({0.5f, 0.5f}, {0, -kBarBelowMiddle}));
-    const float room = downloadBar->position().y - kBarAboveBottom * layout.unit();
+    const Vec2 highest = layout.point({0.5f, 0.5f}, {0, -kBarBelowMiddle});
+    const float room = highest.y - kBarAboveBottom * layout.unit();
     downloadBar->setScale(std::min(unitToFit(DownloadBar::kSize), room / DownloadBar::kSize.height));
+    downloadBar->setPosition(highest - Vec2{0, (room - downloadBar->scaledSize().height) / 2});
 }
 
 void OwnAdPanel::loadTimerLabel() {
