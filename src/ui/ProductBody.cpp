@@ -168,9 +168,12 @@ void ProductBody::constructParts(const std::string& age) {
 }
 
 bool ProductBody::constructSkeleton() {
-    const std::string file = assetFolder + std::to_string(productId) + "b";
-    if (!Files::exists(file + ".skel"))
+    const std::string stem = assetFolder + std::to_string(productId);
+    if (!Files::exists(stem + "b.skel"))
         return false;
+    // The adult's stands in for an age that has none of its own.
+    const std::string ownAge = stem + ageLook(level).suffix[0];
+    const std::string file = Files::exists(ownAge + ".skel") ? ownAge : stem + "b";
     auto figure = Skeleton::create(file + ".skel", file + ".atlas");
     if (!figure)
         return false;

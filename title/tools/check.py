@@ -56,9 +56,9 @@ def database_findings(out: Path) -> Iterator[Finding]:
         for age in "abc":
             yield from figure(number, age, folder, name)
             yield from lacking(f"{folder}/i{number}{age}", (".png",), name)
+            if number in SKELETONS:
+                yield from lacking(f"{folder}/{number}{age}", (".skel", ".atlas"), name)
         yield from lacking(f"{ANIMALS}/FrontFace/pi{number}b", (".png",), name)
-        if number in SKELETONS:
-            yield from lacking(f"{folder}/{number}b", (".skel", ".atlas"), name)
         for frame in (f"btn-product-cell-element-{element}.png", f"element-flag-{element}.png"):
             if frame not in frames:
                 yield f"{ELEMENTS}.png", f"has no {frame}; {name} shows it"

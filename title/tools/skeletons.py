@@ -1,7 +1,7 @@
 """Makes the skeletons of `title/skeletons/`: text, atlas and sheet of each figure.
 
     skeletons.py make FIGURE.txt OUT                     one skeleton; OUT is the asset folder
-    skeletons.py creature ID SIZE OUT RIG.csv            the skeleton of a creature
+    skeletons.py creature SIZE OUT RIG.csv               the skeletons of a creature, one for each age
 """
 
 import json
@@ -17,7 +17,7 @@ from rule import ANIMALS, Rule, call, run, write_file
 from svg import to_png
 
 # Creatures that the game draws by a skeleton, with their size in it. The game shrinks skeletons to less than half.
-CREATURES = {"2864": 1.8}
+CREATURES = {"2864": 2.1}
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
@@ -35,13 +35,13 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
             )
         )
     for creature, size in CREATURES.items():
-        target = creature_file(creature, out)
-        row = work / f"rigs/{creature}.csv"
+        targets = [creature_file(creature, age, out) for age in HEIGHTS]
+        rows = work / f"rigs/{creature}.csv"
         found.append(
             Rule(
-                outputs=[target, target.with_suffix(".atlas")],
-                inputs=[row, target.with_suffix(".plist")],
-                command=call(__file__, "creature", creature, str(size), out, row),
+                outputs=[target.with_suffix(end) for target in targets for end in (".skel", ".atlas")],
+                inputs=[rows, *(target.with_suffix(".plist") for target in targets)],
+                command=call(__file__, "creature", str(size), out, rows),
                 description=f"skeleton {creature}",
             )
         )
@@ -99,13 +99,12 @@ def skeleton_text(figure: Figure, anchors: dict[str, tuple[float, float]]) -> st
     return file_text(figure.size, bones, animations)
 
 
-def creature_file(creature: str, out: Path) -> Path:
-    return out / ANIMALS / creature / f"{creature}b.skel"
+def creature_file(creature: str, age: str, out: Path) -> Path:
+    return out / ANIMALS / creature / f"{creature}{age}.skel"
 
 
-def make_creature(creature: str, size: float, out: Path, rows: Path) -> None:
-    """The rig of the middle age in another form, with the same sheet. Its one animation is the walk."""
-    row = next(row for row in rig.read_rows(rows) if row["age"] == "b")
+def make_creature(row: dict[str, str], size: float, out: Path) -> None:
+    """The rig of one age in another form, with the same sheet. Its one animation is the walk."""
     parts, last = rig.read_parts(row["parts"]), int(row["frames"].split(",")[0])
     walk = row["animations"].split(" seq ")[0]
     tracks = [[rig.read_key(key) for key in track.split(" # ")] for track in walk.split(" part ")]
@@ -117,7 +116,7 @@ def make_creature(creature: str, size: float, out: Path, rows: Path) -> None:
                 "name": f"b{i + 1}",
                 "parent": f"b{parent + 1}" if parent >= 0 else "root",
                 "at": [x, y],
-                "picture": f"b{i + 1}",
+                "picture": f"{row['age']}{i + 1}",
                 "anchor": [ax, ay],
                 "order": drawn.index(i) + 1,
             }
@@ -133,10 +132,10 @@ def make_creature(creature: str, size: float, out: Path, rows: Path) -> None:
             keys["opacity"].append([time, round(key.show * 255)])
         moving.append(f'   "b{i + 1}": {json.dumps(keys, separators=(",", ":"))}')
     bones = [bones[0], *sorted(bones[1:], key=lambda bone: depth(bone, bones))]
-    target = creature_file(creature, out)
+    target = creature_file(row["productid"], row["age"], out)
     frames = read_frames(target.with_suffix(".plist"))
     write_atlas(target, {name.removesuffix(".png"): frame for name, frame in frames.items()})
-    height = round(HEIGHTS["b"] * size)
+    height = round(HEIGHTS[row["age"]] * size)
     walk = animation_text("1", round((last - 1) * rig.FRAME, 2), moving)
     write_file(target, file_text((height, height), bones, [walk]).encode())
 
@@ -168,8 +167,9 @@ def main(arguments: list[str]) -> None:
     match arguments:
         case ["make", source, out]:
             make(Path(source), Path(out))
-        case ["creature", creature, size, out, rows]:
-            make_creature(creature, float(size), Path(out), Path(rows))
+        case ["creature", size, out, rows]:
+            for row in rig.read_rows(Path(rows)):
+                make_creature(row, float(size), Path(out))
         case _:
             sys.exit(__doc__)
 
