@@ -7,6 +7,8 @@
 #include <sqlite3.h>
 #include <sstream>
 
+constexpr int kPatienceMs = 5000; // the game may be writing at this moment
+
 std::string titleTables(const std::string& file) {
     std::ostringstream text;
     text << std::ifstream(TITLE_TABLES + file).rdbuf();
@@ -24,6 +26,7 @@ std::string saved(const std::string& query) {
     sqlite3* save = nullptr;
     sqlite3_open_v2((Files::writableFolder() + "scores.sqlite").c_str(), &save, SQLITE_OPEN_READONLY,
                     nullptr);
+    sqlite3_busy_timeout(save, kPatienceMs);
     ASSERT(sqlite3_exec(save, query.c_str(), addRow, &text, nullptr) == SQLITE_OK, sqlite3_errmsg(save));
     sqlite3_close(save);
     return text.substr(0, text.size() - 1);
