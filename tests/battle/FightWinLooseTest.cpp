@@ -34,34 +34,37 @@ struct WonGame : WholeGame {
 
 } // namespace
 
-TEST(FightWinLoose, AVideoPaysOnceAndOneThatIsNotWatchedChangesNothing) {
+TEST(FightWinLoose, AVideoOrTheOwnAdPaysOnceAndOneThatIsNotWatchedChangesNothing) {
     const struct {
         int battleId;
         const char *button, *before, *after; // cash and gems
+        bool hasVideo = true;
     } cases[] = {
-        {2, "BtnClaim2x", "150 10", "200 10"},
-        {3, "BtnClaimAd", "150 10", "150 22"},
-        {2001, "btnCLAIMx2", "150 12", "200 14"},
+        {2, "BtnClaim2x", "150 10", "200 10"},        {3, "BtnClaimAd", "150 10", "150 22"},
+        {2001, "btnCLAIMx2", "150 12", "200 14"},     {2, "BtnClaim2x", "150 10", "200 10", false},
+        {3, "BtnClaimAd", "150 10", "150 22", false},
     };
-    for (const auto& [battleId, button, before, after] : cases) {
-        SCOPED_TRACE(button);
-        WonGame game(battleId);
+    for (const auto& [battleId, button, before, after, hasVideo] : cases) {
+        SCOPED_TRACE(button + std::string(hasVideo ? "" : ", own ad"));
+        WonGame game(battleId, {.ads = {{"load", hasVideo ? "loaded 0" : "failed 0"}}});
         game.showResult();
         game.player.letResultSettle();
+        const Vec2 place = game.middle(*named(game, button).at(0));
         for (int tap = 0; tap < 2; ++tap)
-            game.tap(*named(game, button).at(0));
+            game.tap(place);
         EXPECT_FALSE(game.label("Video is not available right now."));
-        EXPECT_TRUE(game.closeAd());
-        game.player.wait(1);
+        if (hasVideo) {
+            EXPECT_TRUE(game.closeAd());
+            game.player.wait(1);
+            EXPECT_TRUE(game.player.sees("BtnClaim"));
+            game.player.tap(button);
+        }
         EXPECT_EQ(cash() + " " + gems(), before);
-        EXPECT_TRUE(game.player.sees("BtnClaim"));
-
-        game.player.tap(button);
-        game.watchAd();
+        PromoPlayer::watchAnyAd(game);
         EXPECT_EQ(cash() + " " + gems(), after);
         EXPECT_FALSE(game.player.sees(button));
         game.player.wait(2.5f);
-        EXPECT_FALSE(game.player.result());
+        EXPECT_FALSE(game.player.result() || game.app.ownAdVideoPlaying);
         EXPECT_EQ(cash() + " " + gems(), after);
     }
 }
@@ -158,21 +161,4 @@ TEST(FightWinLoose, WithoutPicturesThePlayerStillGetsThroughBothCampaigns) {
     EXPECT_TRUE(game.player.fight(MapData::kSecondCampaign));
     MapData::setCompleteMapDataToBattle(39);
     EXPECT_FALSE(game.player.fight(MapData::kFirstCampaign));
-}
-
-TEST(FightWinLoose, TheOwnAdStandsInForAVideoAndADoubleTapPaysOnce) {
-    for (const auto& [battleId, button, after] :
-         {std::tuple{2, "BtnClaim2x", "200 10"}, {3, "BtnClaimAd", "150 22"}}) {
-        SCOPED_TRACE(button);
-        WonGame game(battleId, {.ads = {{"load", "failed 0"}}});
-        game.showResult();
-        game.player.letResultSettle();
-        const Vec2 place = game.middle(*named(game, button).at(0));
-        game.tap(place);
-        game.tap(place);
-        PromoPlayer::watchAnyAd(game);
-        game.player.wait(2.5f);
-        EXPECT_FALSE(game.player.result() || game.app.ownAdVideoPlaying);
-        EXPECT_EQ(cash() + " " + gems(), after);
-    }
 }

@@ -175,36 +175,6 @@ TEST(IdleLevelUp, NoButtonSpendsWhatTheFirstShaftStillCosts) {
     EXPECT_EQ(MineBooks::payInCash(MineBooks::kFirstShaftIndex), MineBooks::Paid::All);
 }
 
-TEST(IdleLevelUp, TheArrowStandsLeftOfTheButtonThatTheGoalAsksFor) {
-    WholeGame game({.saveSql = openShafts(1)});
-    giveCreature(game, 1, 2808);
-    const struct {
-        int type, itemId;
-        const char* button;
-        int target;
-    } goals[] = {
-        {Goal::ShaftUnlocked, 3002, "btnUnlockIcon", 2013},
-        {Goal::CreatureBought, 3001, "btnBuyProduct", 2014},
-        {Goal::ShaftLevelUp, 3001, "btnLevelUp", 2015},
-        {Goal::SurfaceLevelUp, 1001, "btnWarehouse", 2010},
-        {Goal::SurfaceLevelUp, 2001, "btnStorage", 2010},
-    };
-    for (const auto& goal : goals) {
-        SCOPED_TRACE(goal.button);
-        guide(goal.type, goal.itemId);
-        openWindow(game);
-        EXPECT_EQ(Goal::sharedManager()->guideTarget, goal.target);
-        const std::vector<Node*> arrows = arrowsIn(game, IdleLevelUp::sharedManager());
-        ASSERT_EQ(arrows.size(), 1u);
-        const Node& button = *named(game, goal.button).at(0);
-        const Node* const row = arrows[0]->parent();
-        EXPECT_TRUE(button.parent() == row || button.parent()->parent() == row);
-        EXPECT_LT(arrows[0]->position().x, button.parent()->toNode(*row, button.position()).x);
-        IdleLevelUp::sharedManager()->removeFromParent();
-        EXPECT_EQ(Goal::sharedManager()->guideTarget, 0);
-    }
-}
-
 TEST(IdleLevelUp, ClosesAfterAPressThatTheGoalDidNotAskFor) {
     WholeGame game({.saveSql = openShafts(1)});
     giveCreature(game, 1, 2808);

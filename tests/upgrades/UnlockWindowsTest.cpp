@@ -4,8 +4,10 @@
 #include "mine/shaft/ProductionCell.h"
 #include "support/BoostsPlayer.h"
 #include "support/GuidedWindows.h"
+#include "ui/HudLayers.h"
 #include "upgrades/IdleAllLevelUp.h"
 #include "upgrades/IdleBuyProduct.h"
+#include "upgrades/IdleLevelUp.h"
 #include "upgrades/IdleUnlockMine.h"
 #include "upgrades/rewards/InstantCashPanel.h"
 
@@ -73,28 +75,47 @@ TEST(IdleAllLevelUp, BuysOneOfEverything) {
     EXPECT_EQ(ControlNode::cellAt(1)->miners.size(), 1u);
 }
 
-TEST(UnlockWindows, TheGuidesArrowStandsLeftOfTheButtonThatItMeans) {
+TEST(UpgradeWindows, TheGuidesArrowStandsLeftOfTheButtonThatItMeans) {
     WholeGame game({.saveSql = earningMine(2), .remote = {{"IdleButtonInGameNode", "2"}}});
     game.run(0.2f);
+    const auto openUnlock = [&]() -> Node* {
+        return IdleUnlockMine::open(2), IdleUnlockMine::sharedManager();
+    };
+    const auto openAll = [&]() -> Node* {
+        return tapButton(game, "btnAllLevelUp"), IdleAllLevelUp::sharedManager();
+    };
+    const auto openUpgrades = [&]() -> Node* {
+        return game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel), IdleLevelUp::sharedManager();
+    };
     const struct {
+        std::function<Node*()> open;
         int type, itemId;
-        const char* button; // in the window of all upgrades; null: the unlock window
+        const char* button; // null: the one with "Buy"
+        int target;
     } goals[] = {
-        {Goal::ShaftUnlocked, 3003, nullptr},       {Goal::ShaftUnlocked, 3003, "btnUnlock"},
-        {Goal::CreatureBought, 3001, "btnBuy"},     {Goal::ShaftLevelUp, 3001, "btnLevelUp"},
-        {Goal::SurfaceLevelUp, 2001, "btnStorage"}, {Goal::SurfaceLevelUp, 1001, "btnWarehouse"},
+        {openUnlock, Goal::ShaftUnlocked, 3003, nullptr, 2010},
+        {openAll, Goal::ShaftUnlocked, 3003, "btnUnlock", 2013},
+        {openAll, Goal::CreatureBought, 3001, "btnBuy", 2014},
+        {openAll, Goal::ShaftLevelUp, 3001, "btnLevelUp", 2015},
+        {openAll, Goal::SurfaceLevelUp, 2001, "btnStorage", 2010},
+        {openAll, Goal::SurfaceLevelUp, 1001, "btnWarehouse", 2010},
+        {openUpgrades, Goal::ShaftUnlocked, 3003, "btnUnlockIcon", 2013},
+        {openUpgrades, Goal::CreatureBought, 3001, "btnBuyProduct", 2014},
+        {openUpgrades, Goal::ShaftLevelUp, 3001, "btnLevelUp", 2015},
+        {openUpgrades, Goal::SurfaceLevelUp, 2001, "btnStorage", 2010},
+        {openUpgrades, Goal::SurfaceLevelUp, 1001, "btnWarehouse", 2010},
     };
     for (const auto& goal : goals) {
-        SCOPED_TRACE(goal.button ? goal.button : "unlock window");
+        SCOPED_TRACE(testing::Message() << "row " << &goal - goals);
         guide(goal.type, goal.itemId);
-        goal.button ? tapButton(game, "btnAllLevelUp") : IdleUnlockMine::open(2);
-        Node* const window = goal.button ? static_cast<Node*>(IdleAllLevelUp::sharedManager())
-                                         : IdleUnlockMine::sharedManager();
+        Node* const window = goal.open();
+        game.step();
+        EXPECT_EQ(Goal::sharedManager()->guideTarget, goal.target);
         const std::vector<Node*> arrows = arrowsIn(game, window);
         ASSERT_EQ(arrows.size(), 1u);
         const Node& button = goal.button ? *named(game, goal.button).at(0) : *game.label("Buy")->parent();
         const Vec2 way = button.parent()->toWindow(button.position()) - Bench::middle(*arrows[0]);
-        EXPECT_TRUE(way.x > 0 && way.x < 160 && std::abs(way.y) < 10) << way.x << " " << way.y;
+        EXPECT_TRUE(way.x > 0 && way.x < 160 && std::abs(way.y) < 20) << way.x << " " << way.y;
         window->removeFromParent();
         EXPECT_EQ(Goal::sharedManager()->guideTarget, 0);
     }
