@@ -287,6 +287,9 @@ TEST(Ads, EveryNetworkPaysThroughItsOwnClassOnBothSides) {
             events.insert(events.begin() + 1, c.clickEvent);
         EXPECT_EQ(game.events("gaeAds"), events);
         EXPECT_EQ(game.reports("rw") + " " + game.reports("int"), "SCR SCR");
+        EXPECT_TRUE(std::ranges::any_of(game.web.requests(), [](const std::string& report) {
+            return report.find("&adshow_source=Here&") != std::string::npos;
+        }));
     }
 }
 

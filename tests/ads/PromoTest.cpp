@@ -182,6 +182,8 @@ TEST(OwnAd, HoldsThePlayerForElevenTicksAndItsCrossPaysOnce) {
     game.wait(0.5f);
     EXPECT_EQ(game.asker->paid, 1);
     EXPECT_EQ(game.funnel(), "AC");
+    EXPECT_NE(game.web.requests().back().find("&c1=com.ozu.emberglen&c2=CrossPromo&c3=4&"), std::string::npos)
+        << game.web.requests().back();
     EXPECT_EQ(game.heard("stop effect") + game.heard("resume music"), 2);
     EXPECT_EQ(Settings::getInt(kOpenings), 1);
     EXPECT_EQ(AdsManager::sharedManager()->currentCrossPromoIndex, 2);

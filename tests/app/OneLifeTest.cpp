@@ -5,6 +5,7 @@
 #include "engine/system/Audio.h"
 #include "engine/system/Settings.h"
 #include "mine/shaft/ProductionCell.h"
+#include "services/ResourceEventsManager.h"
 #include "support/Album.h"
 #include "support/ArrowPlayer.h"
 #include "support/Tour.h"
@@ -318,4 +319,9 @@ TEST_F(OneLife, MeetsEveryFeatureAndIsNeverStuck) {
           "FightWinLoose", "JumpGameOver", "QuitPromoPanel"})
         EXPECT_TRUE(album.has(screen)) << screen;
     EXPECT_GT(game->app.userInfo->level, 1) << "the first battle was won";
+
+    const Ledger::Entries& book = ResourceEventsManager::getInstance()->gems.entries();
+    EXPECT_EQ(std::stoi(book.at("totalBucksEarn")) - std::stoi(book.at("totalBucksSpend")),
+              std::stoi(MainScreen::gems()))
+        << "gems came or went without a source";
 }

@@ -42,6 +42,9 @@ TEST(ServicesInTheGame, TheFirstStartReportsMoreThanTheSecond) {
     const GameSetup setup = {.remote = kAllOn, .settings = {{"deviceUuid", "7"}}, .folder = folder.path};
     {
         WholeGame game(setup);
+        for (const char* service : {"FirebaseManager.initFireAnalytics", "FirebaseManager.initRemoteConfig",
+                                    "KALOGoogleAnalytics.initGoogleAnalytics"})
+            EXPECT_EQ(callsOf(service), 1) << service;
         game.web.answer("", "");
         game.run(1);
         EXPECT_EQ(paths(game.web), (Texts{"session_activity", "current_status", "allBuckSpendEvents_battle",

@@ -126,7 +126,9 @@ off_t placeOf(const std::string& table, const std::string& file) {
 TEST(StartUp, MakesANewPlayerOnceAndFindsThemAgain) {
     const TemporaryFolder folder;
     {
-        WholeGame game({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path});
+        WholeGame game({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3",
+                        .settings = {{"userDomainIdKey", "3"}},
+                        .folder = folder.path});
         EXPECT_TRUE(game.app.gameNode && game.app.hud);
         EXPECT_EQ(game.saved("SELECT amount FROM idle_resources WHERE resid=1001"), "20010");
         EXPECT_EQ(std::ranges::count(Audio::recorded(), "music " + GameApplication::getBackSound()), 1);
@@ -138,6 +140,7 @@ TEST(StartUp, MakesANewPlayerOnceAndFindsThemAgain) {
     EXPECT_EQ(game.saved("SELECT idle_game_id FROM idle_my_game"), "1");
     EXPECT_EQ(game.saved("SELECT count(*) FROM idle_my_item"), std::to_string(game.app.idleItemList.size()));
     EXPECT_EQ(Settings::getInt("numberOfSessionPlayed"), 2);
+    EXPECT_EQ(Settings::getInt("userDomainIdKey"), 3) << "the content's variant stays";
     EXPECT_EQ(Settings::getFloat("lastDBUpdateVersion"), game.app.appVersion);
 }
 

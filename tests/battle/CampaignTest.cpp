@@ -212,13 +212,17 @@ TEST(TurnBattle, NoHealthIsLostBeforeItsBlowHasBeenSeenAndNoEffectStays) {
 }
 
 TEST(Battles, EndAlsoWithASkeletonAndWithoutSkills) {
-    BattleGame game(0, 1);
+    BattleGame game(0, 1, {.settings = {{"deviceUuid", "7"}}});
     for (const int kind : {2864, 2808})
         ProductData::createProductInDatabase(kind, false, 3, "", false);
     ProductData::allActiveProductData()[1]->fighterInfo->skills = "";
     MapData::setCompleteMapDataToBattle(3);
     EXPECT_TRUE(game.player.fight(kFirst));
     EXPECT_TRUE(game.player.fight(kWar));
+    const auto tellsOfAWin = [](const std::string& report) {
+        return report.find("&Attempt=0&Loose=0&Win=1&") != std::string::npos;
+    };
+    EXPECT_EQ(std::ranges::count_if(game.web.requests(), tellsOfAWin), 2);
 }
 
 TEST(Battles, EndAlsoWhenNoFigureEverReportsAnEnd) {

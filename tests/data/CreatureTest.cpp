@@ -142,6 +142,7 @@ TEST_F(Creatures, AreTheSameAtWorkAndInTheList) {
     give(kNewt);
     ProductData::reloadProductData();
     ASSERT_TRUE(shaft().products.front()->addLevels(3));
+    EXPECT_EQ(saved("SELECT fighter_level FROM my_fighter"), "4");
     ProductData::getProductDataForProductId(kNewt)->myFighter->addFighterInTeam(1, 2); // writes the whole row
     EXPECT_EQ(saved("SELECT my_level, fighter_level, power, attack, defence, health, speed FROM my_product, "
                     "my_fighter"),

@@ -6,6 +6,7 @@
 #include "data/records/DBUserInfo.h"
 #include "engine/tree/Clock.h"
 #include "support/TestGame.h"
+#include "support/TitleTables.h"
 
 #include <gtest/gtest.h>
 #include <limits>
@@ -147,6 +148,13 @@ TEST_F(Wallet, ReadsRewardsByKind) {
     EXPECT_EQ(reward.food, 0);
     EXPECT_EQ(reward.gems, 7);
     EXPECT_EQ(reward.experience, 40);
+}
+
+TEST_F(Wallet, ARewardsListIsPaidWholeOrNotAtAll) {
+    game.saveDatabase->change("CREATE TRIGGER full BEFORE UPDATE ON resources WHEN new.resid=2"
+                              " BEGIN SELECT raise(ABORT, 'full'); END");
+    RewardData::pay("3,20;2,5");
+    EXPECT_EQ(saved("SELECT amount FROM resources WHERE resid=3"), "50");
 }
 
 TEST(Player, IsMadeOnceAndFoundAgain) {

@@ -300,6 +300,10 @@ TEST(Gallery, TheSettingsOutliveTheRunAndSilenceTheNextStart) {
         game.tap(*game.all<Switch>().at(0));
         game.tap(*game.all<Switch>().at(1));
     }
+    { // nobody could turn it on again
+        GalleryGame game({.remote = {{"isSoundPanelEnabled", "0"}}, .folder = folder.path});
+        EXPECT_EQ(std::ranges::count(Audio::recorded(), "music volume 0"), 0);
+    }
     GalleryGame game({.folder = folder.path});
     const auto sounds = Audio::recorded();
     const auto music = std::ranges::find(sounds, "music " + GameApplication::getBackSound());

@@ -15,6 +15,7 @@
 #include "mine/surface/Cart.h"
 #include "mine/surface/TopCell.h"
 #include "support/PreparedSaves.h"
+#include "support/Steering.h"
 #include "support/TestWindows.h"
 #include "support/WholeGame.h"
 #include "ui/BouncingArrow.h"
@@ -176,6 +177,11 @@ TEST(Mine, ThreeTapsBringOneLoadHome) {
     game.run(10);
     EXPECT_EQ(cash(), start + 780);
     EXPECT_EQ(allCoins(), cash());
+
+    Steering::stopOn(game, *shaft(1).collectCircle);
+    game.tapCreature();
+    game.run(10);
+    EXPECT_EQ(Settings::getText("builder_coin"), "780") << "who stands on the open hand takes it";
 }
 
 TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {

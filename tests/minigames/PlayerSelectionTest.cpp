@@ -118,6 +118,7 @@ TEST(PlayerSelection, TheLastVideoUnlocksACardAndOneClosedEarlyBlocksNothing) {
         ASSERT_TRUE(game.watchAd());
     }
     EXPECT_TRUE(named(game, "imgLocked1").empty());
+    HostTable::setRemote("isMinigameUnlockWithAdEnabled", "0"); // what was unlocked stays so
     tapButton(game, "btnMinigame1");
     EXPECT_EQ(game.player.power(), 3);
 }

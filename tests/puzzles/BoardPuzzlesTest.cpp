@@ -11,6 +11,8 @@
 #include "puzzles/sweeper/MineSweeperBoard.h"
 #include "support/BoardPuzzlePlayer.h"
 #include "support/TestWindows.h"
+#include "ui/Objects.h"
+#include "ui/ProductBody.h"
 
 namespace {
 
@@ -209,6 +211,17 @@ TEST(MatchThree, TheLastMoveLosesEvenWithItsLineAndTheCountStopsAtZero) {
     game.run(0.2f);
     EXPECT_TRUE(game.label("3/3") && game.label("0"));
     EXPECT_EQ(game.player.awaitResult(), false);
+}
+
+TEST(MatchThree, AWinFreesTheCreatureAndItGrows) {
+    Boards game;
+    game.openSmithy(1);
+    game.run(1);
+    game.player.swipe(game.gems(), {2, 3});
+    while (!game.label("3/3"))
+        game.step();
+    game.run(0.5f);
+    EXPECT_EQ(game.all<ProductBody>().at(0)->level, Objects::kLegendary);
 }
 
 // -- the mine

@@ -6,6 +6,8 @@
 #include "support/BallJumpGame.h"
 #include "support/PhysicsPuzzlePlayer.h"
 #include "support/TestWindows.h"
+#include "ui/Objects.h"
+#include "ui/ProductBody.h"
 
 #include <cmath>
 
@@ -284,6 +286,16 @@ TEST(Bridge, WhatIsNotWholeFallsAndCanBeBuiltAnew) {
         EXPECT_TRUE(game.player.win());
         EXPECT_EQ(Settings::getInt(kBridgeKey), c.level + 1);
     }
+}
+
+TEST(Bridge, WhoHasCrossedItGrows) {
+    Puzzles game;
+    game.open(GameOverId::kBridgeCross, kBridgeKey, 1);
+    game.player.buildBridge({0, 1});
+    const auto isAdult = [](const ProductBody* body) { return body->level == Objects::kAdult; };
+    EXPECT_TRUE(std::ranges::none_of(game.all<ProductBody>(), isAdult));
+    game.player.wait(3);
+    EXPECT_TRUE(std::ranges::any_of(game.all<ProductBody>(), isAdult));
 }
 
 // The offer of a revive stops the world, and nothing of the ball jump starts it again.

@@ -5,8 +5,10 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Input.h"
 #include "ui/FighterAnimation.h"
+#include "ui/Objects.h"
 
 #include <cmath>
+#include <set>
 
 namespace {
 
@@ -175,4 +177,14 @@ TEST_F(Bodies, ASkeletonFeelsTouchesAndKnowsThatItPauses) {
         EXPECT_EQ(body->isPaused, pause);
         EXPECT_EQ(skeletons[0]->playing().empty(), pause);
     }
+}
+
+TEST_F(Bodies, EachAgeHasItsOwnLook) {
+    bench.useTitle();
+    for (const int age : {Objects::kYoung, Objects::kAdult, Objects::kLegendary})
+        open(ProductBody::create(2864, age, false));
+    std::set<float> heights;
+    for (const Skeleton* figure : bench.all<Skeleton>())
+        heights.insert(figure->contentSize().height);
+    EXPECT_EQ(heights.size(), 3u);
 }

@@ -5,6 +5,7 @@ import java.nio.file.Path;
 import java.util.Arrays;
 import java.util.Comparator;
 import java.util.function.BooleanSupplier;
+import java.util.stream.IntStream;
 
 /** A phone's app without a phone: it plays the library as it is shipped, through GameSurface alone. */
 public class PhoneApp {
@@ -77,16 +78,32 @@ public class PhoneApp {
 
     private static void buyCreatureByVideo() {
         play(10);
+        halveSurface();
         int gems = saved(GEMS);
-        tap(320, 700);
-        tap(497, 290);
+        tap(160, 350);
+        tap(248, 145);
         GameSurface.onPaused(); // the ad covers the app
         GameSurface.onResumed();
         playUntil("the video has paid", () -> saved(CREATURES) == 2);
         check("it was free", saved(GEMS) == gems);
     }
 
+    /** The game keeps its size, so picture and touches have to be fitted. */
+    private static void halveSurface() {
+        GameSurface.drawFrame(0);
+        int[] whole = pixels(WIDTH, HEIGHT);
+        check("there is a context", newContext(WIDTH / 2, HEIGHT / 2));
+        GameSurface.onSurface(WIDTH / 2, HEIGHT / 2, 0, 0);
+        GameSurface.drawFrame(0);
+        int[] half = pixels(WIDTH / 2, HEIGHT / 2);
+        long alike = IntStream.range(0, half.length)
+                .filter(i -> Math.abs((half[i] & 255) - (whole[i / (WIDTH / 2) * 2 * WIDTH + i % (WIDTH / 2) * 2] & 255)) < 32)
+                .count();
+        check("a smaller surface shows the whole picture", alike > half.length * 0.8);
+    }
+
     private static void loseContext() {
+        newSurface();
         GameSurface.onPaused();
         check("the play time is stored", settings().contains("totalSessionTimeKey"));
         GameSurface.drawFrame(1);
