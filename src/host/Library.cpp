@@ -96,7 +96,7 @@ SURFACE_CALL(GameSurface, drawFrame, (double)seconds) {
     const bool isTime = seconds > 0 && seconds < kLongestFrame;
     Engine& engine = Engine::shared();
     engine.step(engine.frameTime(isTime ? static_cast<float>(seconds) : 0));
-    surface.renderer->draw(Engine::shared().drawList(), surface.launched);
+    surface.renderer->draw(engine.drawList(), surface.launched);
     surface.renderer->present(static_cast<int>(surface.pixels.width),
                               static_cast<int>(surface.pixels.height));
 }

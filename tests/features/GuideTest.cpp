@@ -196,6 +196,18 @@ TEST(Guide, LeadsBackFromDetours) {
     EXPECT_EQ(gems(), kGemsAtTheEnd);
 }
 
+TEST(Guide, LeadsToTheSleepingCreatureAlsoPastAnElevatorThatRunsByItself) {
+    Newcomer game;
+    game.followTo(4);
+    Steering::stopOn(game, *shaft(1).collectCircle);
+    game.run(4);
+    TopCell::sharedManager()->btnCallbackStorage(nullptr);
+    game.run(1);
+    ASSERT_TRUE(Elevator::sharedManager()->isAutomatic() && shaft(1).waitsForTap());
+    game.follow();
+    game.expectEnd();
+}
+
 TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
     const TemporaryFolder folder;
     {

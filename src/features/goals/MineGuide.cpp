@@ -148,10 +148,11 @@ MineGuide::Step MineGuide::shaftStep() {
 
 // While a creature digs, the first shaft shows no arrow: the player waits for the coins.
 MineGuide::Step MineGuide::elevatorStep() {
-    const bool hasCoins = firstShaft([](const auto& cell) { return !isEmpty(cell.boxAmount()); });
-    if (hasCoins || Elevator::sharedManager()->state() != Elevator::State::Idle)
-        return {Step::Elevator};
-    return {Step::InShaft, mine().cells.front()};
+    const Elevator& elevator = *Elevator::sharedManager();
+    const bool isOnItsWay = !elevator.isAutomatic() && !elevator.waitsForTap();
+    const bool hasCoins = !isEmpty(elevator.elevatorLoad) ||
+                          firstShaft([](const auto& cell) { return !isEmpty(cell.boxAmount()); });
+    return isOnItsWay || hasCoins ? Step{Step::Elevator} : Step{Step::InShaft, mine().cells.front()};
 }
 
 MineGuide::Step MineGuide::cartStep() {
