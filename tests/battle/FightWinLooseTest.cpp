@@ -1,4 +1,5 @@
 #include "battle/map/MapDesign.h"
+#include "battle/result/RewardChests.h"
 #include "data/DailyTaskData.h"
 #include "engine/nodes/Label.h"
 #include "engine/system/Files.h"
@@ -110,6 +111,15 @@ TEST(FightWinLoose, AChestTakesTheRewardsPlaceAndPaysOnce) {
     EXPECT_EQ(std::ranges::count(game.texts(), "MISSED"), 2);
     EXPECT_EQ(cash(), "100");
     EXPECT_TRUE(game.player.sees("BtnClaim") && !game.player.sees("BtnClaim2x"));
+}
+
+TEST(RewardChests, PayCoinsAsCash) {
+    WonGame game(4);
+    game.app.hud
+        ->add(RewardChests::create({{{1, 70}, {1, 70}, {1, 70}}}, [](int, Vec2) {}), HudLayers::kPanel)
+        ->setPosition(Screen::safeArea().center());
+    tapButton(game, "btnChest");
+    EXPECT_EQ(cash(), "170");
 }
 
 TEST(FightWinLoose, RewardTypesOneAndTwoPayByTheIncome) {

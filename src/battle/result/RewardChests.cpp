@@ -2,6 +2,7 @@
 
 #include "battle/BattleKit.h"
 #include "data/Resources.h"
+#include "data/RewardData.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
@@ -39,7 +40,7 @@ constexpr float kPulseStagger = 0.08f, kPulseSeconds = 0.4f, kPulseRest = 2, kPu
 constexpr float kOpeningSeconds = 0.5f;
 
 void pay(const ResourceEntry& prize) {
-    Resources::sharedManager()->addResource(prize.id, prize.amount, true);
+    RewardData::pay(prize.id, prize.amount);
     sendPlainEvent("gaeFightWinCampaign_Box_ItemClicked");
     if (prize.id == Resources::kGems)
         ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "FightWinCampaignBox", "0",
