@@ -49,6 +49,18 @@ TEST(IdleUnlockMine, VideosLowerThePriceAndTheLastOneOpensTheShaft) {
     EXPECT_EQ(levels("3003, 3004"), "1,0");
 }
 
+TEST(UnlockWindows, APressThatCannotBePaidLeavesThePlayerHisChosenGoal) {
+    WholeGame game({.saveSql = earningMine(2) + wallets("0", 0)});
+    guide(Goal::ShaftUnlocked, 3003);
+    Goal& goals = *Goal::sharedManager();
+    goals.currentGoal = goals.guidedGoals;
+    IdleUnlockMine::open(2);
+    game.step();
+    game.tap("Buy");
+    EXPECT_EQ(game.all<InstantCashPanel>().size(), 1u);
+    EXPECT_EQ(goals.currentGoal, goals.guidedGoals);
+}
+
 TEST(IdleAllLevelUp, BuysOneOfEverything) {
     WholeGame game({.saveSql = earningMine(2), .remote = {{"IdleButtonInGameNode", "2"}}, .adsReady = true});
     tapButton(game, "btnAllLevelUp");

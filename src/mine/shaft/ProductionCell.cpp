@@ -344,7 +344,6 @@ void ProductionCell::provideContentForConditionalAd(const std::string&) {
 
 void ProductionCell::unlockFinish(int payment) {
     playSound("tap-button.mp3");
-    Goal::sharedManager()->removeGoalAssistence(false);
     if (level() != 0)
         return;
     if (payment == WithCash)
@@ -355,7 +354,10 @@ void ProductionCell::unlockFinish(int payment) {
 
 void ProductionCell::buyWithCash() {
     const Paid paid = MineBooks::payInCash(itemIndex);
-    paid == Paid::Nothing ? showCashShortage() : showPayment(paid);
+    if (paid == Paid::Nothing)
+        return showCashShortage();
+    Goal::sharedManager()->removeGoalAssistence(false);
+    showPayment(paid);
 }
 
 void ProductionCell::buyWithGems() {
@@ -365,6 +367,7 @@ void ProductionCell::buyWithGems() {
     if (paid == Paid::Nothing)
         return answerGemShortage();
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", gems);
+    Goal::sharedManager()->removeGoalAssistence(false);
     showPayment(paid);
 }
 
