@@ -56,9 +56,9 @@ bool JumpGameOver::init() {
         return false;
     JumpScreen::loadDimmedScenery(*this);
     loadCrossButton();
-    // Before the payment: it shows what the player had.
-    bars = WalletBars::addGemsTo(*this);
     recordRun();
+    bars = WalletBars::addGemsTo(*this);
+    News<WalletListener>::listen(this);
 
     field = addField(kRoom);
     loadBanner();
@@ -124,9 +124,13 @@ void JumpGameOver::loadChestPopUp() {
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("HtxgameendFreegiftshow");
 }
 
-void JumpGameOver::JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) {
+// Both pop-ups pay while they lie above.
+void JumpGameOver::amountsChanged() {
     bars->gemsBar->setAmount(
         getStringFromValue(Resources::sharedManager()->amountOfResource(Resources::kGems)));
+}
+
+void JumpGameOver::JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) {
     if (taken.empty())
         return;
     prompt->setPosition(

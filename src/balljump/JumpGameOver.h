@@ -1,13 +1,14 @@
 #pragma once
 
 #include "balljump/chests/JumpChestPopUp.h"
+#include "data/News.h"
 #include "ui/StorePanel.h"
 
 class WalletBars;
 
 // Closes every run of the ball jump: as it opens it counts the run and pays its coins as gems, and on some
 // runs it opens the chest board or the reward boxes above itself. A tap plays again.
-class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate {
+class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate, public WalletListener {
 public:
     // On the HUD.
     static Weak<JumpGameOver> createGameOverScene();
@@ -17,6 +18,7 @@ public:
     // Back to the mine.
     void removeFromParentAndCleanup(bool cleanup) override;
     void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) override;
+    void amountsChanged() override;
 
 private:
     void recordRun();

@@ -117,6 +117,7 @@ TEST(ChestBoard, EachOpenerHasItsPlacementAndTheGiftsBringThreeKeys) {
         EXPECT_EQ(game.sent(std::string("gaeIdle_RWBtnClicked_PGBoard_") + c.placement), 1);
         game.player.close();
         EXPECT_EQ(game.label("Market") != nullptr, c.placement == std::string("BallShop"));
+        EXPECT_TRUE(!game.shows<JumpGameOver>() || game.label(std::to_string(game.gems())));
     }
 }
 

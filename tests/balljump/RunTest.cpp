@@ -165,7 +165,7 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     game.closeAd();
     EXPECT_EQ(game.sent("gaeHTX_ShowInterstitial"), 1);
     EXPECT_EQ(game.gems(), 103);
-    EXPECT_TRUE(game.label("100"));
+    EXPECT_TRUE(game.label("103"));
     EXPECT_EQ(Universal::getGamesPlayed(), 1);
 
     // The next run moves, though the world was left at speed 0. This time the ring runs out.
