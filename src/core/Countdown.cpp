@@ -5,6 +5,17 @@
 
 #include <algorithm>
 
+namespace {
+
+std::int32_t storeNow(const std::string& startKey) {
+    const std::int32_t now = Clock::now();
+    Settings::setInt(startKey, now);
+    Settings::flush();
+    return now;
+}
+
+} // namespace
+
 Countdown::Countdown(std::int32_t start, int seconds) {
     const std::int64_t now = Clock::now();
     end = std::min<std::int64_t>(start, now) + seconds;
@@ -12,18 +23,18 @@ Countdown::Countdown(std::int32_t start, int seconds) {
         secondsLeft = static_cast<int>(end - now);
 }
 
-Countdown Countdown::stored(const std::string& startKey, int seconds) {
+std::int32_t Countdown::storedStart(const std::string& startKey) {
     const std::int32_t start = Settings::getInt(startKey);
-    if (start <= 0)
-        return {};
-    return start > Clock::now() ? begin(startKey, seconds) : Countdown(start, seconds);
+    return start > Clock::now() ? storeNow(startKey) : start;
+}
+
+Countdown Countdown::stored(const std::string& startKey, int seconds) {
+    const std::int32_t start = storedStart(startKey);
+    return start > 0 ? Countdown(start, seconds) : Countdown();
 }
 
 Countdown Countdown::begin(const std::string& startKey, int seconds) {
-    const std::int32_t now = Clock::now();
-    Settings::setInt(startKey, now);
-    Settings::flush();
-    return {now, seconds};
+    return {storeNow(startKey), seconds};
 }
 
 void Countdown::tick() {

@@ -11,8 +11,10 @@ public:
     Countdown() = default; // over
     // `start` in epoch seconds; one that lies in the future counts as now. With nothing left it is over.
     Countdown(std::int32_t start, int seconds);
-    // From the start that the settings hold under this key; over without one. A start in the future, left by
-    // a clock that was set back, is stored as now.
+    // The start that the settings hold under this key, 0 without one. One in the future, left by a clock that
+    // was set back, is stored as now.
+    static std::int32_t storedStart(const std::string& startKey);
+    // From that start; over without one.
     static Countdown stored(const std::string& startKey, int seconds);
     // Stores now as the start, flushed.
     static Countdown begin(const std::string& startKey, int seconds);

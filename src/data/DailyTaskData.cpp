@@ -56,19 +56,23 @@ bool isNewEventDue() {
     return !isScheduled || DailyTaskData::canDailyTaskEventReschedule();
 }
 
-void writeNewEvent(int start) {
+void clearProgress() {
     for (const auto& day : event().days) {
-        DBMyDaily& row = *day->myDaily;
-        row.timeStamp = start;
-        row.status = day == event().days.front();
-        row.claimStatus = 0;
-        row.updateDatabase();
-        start = Numbers::sum(start, day->dailyInfo->dayDuration);
+        day->myDaily->status = day == event().days.front();
+        day->myDaily->claimStatus = 0;
     }
     for (const auto& task : event().tasks) {
         DBMyDailyTask& row = *task->myTask;
         row.taskComplete = row.status = row.claimStatus = 0;
         row.updateDatabase();
+    }
+}
+
+void writeDays(int start) {
+    for (const auto& day : event().days) {
+        day->myDaily->timeStamp = start;
+        day->myDaily->updateDatabase();
+        start = Numbers::sum(start, day->dailyInfo->dayDuration);
     }
 }
 
@@ -127,10 +131,13 @@ void DailyTaskData::restoreDailyTaskData() {
     Transaction together;
     loadLists();
     const bool isNew = isNewEventDue();
+    const bool startsNow = isNew || getDailyTaskEventStartTime() > now;
     if (isNew)
-        writeNewEvent(now);
+        clearProgress();
+    if (startsNow)
+        writeDays(now);
     // The start comes last: without it the next restore writes the days again.
-    if (together.commit() && isNew)
+    if (together.commit() && startsNow)
         setDailyTaskEventStartTime(now);
 }
 

@@ -46,7 +46,8 @@ public:
         ChestItemOpened = 6
     };
 
-    // Starts an event if none runs or rests.
+    // Starts an event if none runs or rests. One that begins in the future, as the clock was set back, begins
+    // now, with what has been done and claimed in it.
     static void restoreDailyTaskData();
     // Forgets what has been read of the save, until the next restore.
     static void unload();

@@ -110,6 +110,20 @@ TEST_F(DailyEvent, EndsAfterSevenDaysRestsOneAndStartsAnew) {
     EXPECT_EQ(saved("SELECT DISTINCT task_complete, status, claim_status FROM active_daily_task"), "0,0,0");
 }
 
+TEST_F(DailyEvent, AStartInTheFutureCountsAsNowAndProgressAndClaimsStay) {
+    restartAt(kStart + 30 * kDay);
+    report(DailyTaskData::MineLevelUp, 3);
+    report(DailyTaskData::VideoWatched);
+    report(DailyTaskData::ChestItemOpened);
+    EXPECT_TRUE(DailyTaskData::collectDay(*DailyTaskData::getDailyData(1)));
+
+    restartAt(kStart);
+    EXPECT_EQ(DailyTaskData::getDailyTaskEventStartTime(), kStart);
+    EXPECT_EQ(saved(kDays), "0,1,1;86400,1,0;172800,0,0");
+    EXPECT_EQ(steps(), "3;1;1;0;0;0");
+    EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 1);
+}
+
 TEST_F(DailyEvent, NoStartIsKeptWithoutItsDays) {
     game.changeSave(
         "CREATE TRIGGER full BEFORE UPDATE ON active_daily_task BEGIN SELECT RAISE(FAIL, 'full'); END");

@@ -175,7 +175,7 @@ TEST(CountdownButton, CountsDownOnItsPlateAndThenSwingsItsBadge) {
     const struct {
         int seconds;
         const char *jigsaw, *wheel;
-    } cases[] = {{3725, "01:02:05", "01:02:05s"}, {125, "02:05", "02:05s"}, {7, "07s", "07s"}};
+    } cases[] = {{3600, "01:00:00", "01:00:00s"}, {125, "02:05", "02:05s"}, {7, "07s", "07s"}};
     WholeGame game;
     game.app.hud->setVisible(false);
     const auto jigsaw = JigsawGameHudButton::create("Replace/Button/btn-cross-normal.png");

@@ -1,5 +1,6 @@
 #include "balljump/chests/PGBoardKeys.h"
 
+#include "core/Countdown.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "engine/system/Settings.h"
@@ -21,7 +22,7 @@ struct Keys {
 
 // A count below 0 rises by one in each period; from 0 there is one key, however long ago that was.
 Keys keysAt(int now) {
-    const int count = PGBoardKeys::getUnlockedKeysAmount(), since = Settings::getInt(kTimeKey);
+    const int count = PGBoardKeys::getUnlockedKeysAmount(), since = Countdown::storedStart(kTimeKey);
     if (count > 0 || since == 0)
         return {count, 0};
     const int waited =

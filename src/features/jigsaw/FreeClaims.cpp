@@ -1,5 +1,6 @@
 #include "features/jigsaw/FreeClaims.h"
 
+#include "core/Countdown.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "engine/system/Settings.h"
@@ -21,7 +22,7 @@ struct State {
 };
 
 State stored() {
-    return {std::clamp(Settings::getInt(kLeftKey, kMost), 0, kMost), Settings::getInt(kClockKey)};
+    return {std::clamp(Settings::getInt(kLeftKey, kMost), 0, kMost), Countdown::storedStart(kClockKey)};
 }
 
 void store(const State& state) {

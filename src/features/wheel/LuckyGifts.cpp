@@ -1,5 +1,6 @@
 #include "features/wheel/LuckyGifts.h"
 
+#include "core/Countdown.h"
 #include "core/GameApplication.h"
 #include "core/Numbers.h"
 #include "engine/system/Settings.h"
@@ -40,8 +41,8 @@ int getWeightedRandomPosition() {
 }
 
 int getFreeSpinRemainingTime() {
-    return std::max(
-        0, Numbers::sum(Settings::getInt(kFreeSpinTimeKey), kFreeSpinSeconds - GameApplication::getTime()));
+    return std::max(0, Numbers::sum(Countdown::storedStart(kFreeSpinTimeKey),
+                                    kFreeSpinSeconds - GameApplication::getTime()));
 }
 
 void useFreeSpin() {
