@@ -6,7 +6,6 @@
 #include "core/GameApplication.h"
 #include "core/SettingsKeys.h"
 #include "core/TagManager.h"
-#include "data/DailyTaskData.h"
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/ProductData.h"
@@ -20,7 +19,7 @@
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
 #include "features/daily/DailyTaskNotice.h"
-#include "features/jigsaw/JigsawProgress.h"
+#include "features/daily/DailyTaskPanel.h"
 #include "mine/MineBooks.h"
 #include "mine/hud/GameHud.h"
 #include "services/KALOFirebaseManager.h"
@@ -53,8 +52,7 @@ bool GameNode::init() {
     auto& application = *GameApplication::sharedApplication();
     application.gameNode = this;
     application.elementFlagSprite = Sprite::create(Folders::kReplaceElement + "element-icon-flag.png");
-    DailyTaskData::restoreDailyTaskData();
-    JigsawProgress::finishTasksIfAllSolved();
+    DailyTaskPanel::restoreEvent();
     DailyTaskNotice::listen();
     if (!Settings::getBool(SettingsKeys::kHasPlayedBefore))
         noteFirstRun();

@@ -10,6 +10,7 @@
 #include "engine/system/Log.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Screen.h"
+#include "features/daily/DailyTaskPanel.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/RatePrompt.h"
 #include "ui/ShortageAlert.h"
@@ -79,4 +80,10 @@ void MainApplication::enteredBackground() {
     if (isHandedOver && saveDatabase)
         saveDatabase->writeBack();
     Settings::flush();
+}
+
+void MainApplication::enteredForeground() {
+    GameApplication::enteredForeground();
+    if (isHandedOver)
+        DailyTaskPanel::restoreEvent();
 }

@@ -24,6 +24,7 @@ public:
 
     bool launched() override;
     void enteredBackground() override;
+    void enteredForeground() override;
 
     // -- start-up; its steps are listed in StartUp.cpp
 

@@ -4,6 +4,7 @@
 #include "engine/tree/Clock.h"
 #include "host/MineWords.h"
 #include "support/BattlePlayer.h"
+#include "support/BoostsPlayer.h"
 #include "support/DailyPlayer.h"
 #include "support/PreparedSaves.h"
 #include "ui/Counters.h"
@@ -17,6 +18,7 @@
 namespace {
 
 using namespace DailyPlayer;
+using BoostsPlayer::stayInBackground;
 using namespace MainScreen;
 
 constexpr int kHour = 60 * 60, kDay = 24 * kHour;
@@ -95,6 +97,22 @@ TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     EXPECT_FALSE(isOpen(game));
     open(game);
     EXPECT_TRUE(game.label("Day 1 Tasks") && game.label("0/10"));
+}
+
+TEST(DailyTaskPanel, TheEventThatIsDueBeginsWithTheOpeningAndWithAReturnToTheGame) {
+    for (const bool isReturn : {false, true}) {
+        SCOPED_TRACE(isReturn);
+        Fair game(0, "1000000");
+        if (isReturn) {
+            stayInBackground(game, 9 * kDay);
+            MineWords::level(2);
+        } else {
+            Clock::advance(9 * kDay);
+        }
+        open(game);
+        game.run(1.5f);
+        EXPECT_TRUE(game.label("Day 1 Tasks") && game.label(isReturn ? "1/10" : "0/10"));
+    }
 }
 
 TEST(DailyTaskPanel, CountdownsFollowTheClockAndTheNextDayOpensInFrontOfThePlayer) {

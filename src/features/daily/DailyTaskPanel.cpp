@@ -51,12 +51,18 @@ void DailyTaskPanel::loadDailyTaskPanel(CallFrom from) {
     GameHud::loadStorePanel(PanelId::kDailyTask);
 }
 
+void DailyTaskPanel::restoreEvent() {
+    DailyTaskData::restoreDailyTaskData();
+    JigsawProgress::finishTasksIfAllSolved();
+}
+
 bool DailyTaskPanel::init() {
     if (!initWithTouch())
         return false;
     coverMainScreen();
     loadHead();
     field = addField(kField);
+    restoreEvent();
     if (DailyTaskData::getDailyTaskEventRescheduleRemainingTime() < 1)
         loadAllDailyDetails();
     else
@@ -122,8 +128,7 @@ void DailyTaskPanel::updateRescheduleEventRemainingTimer() {
     if (const int seconds = DailyTaskData::getDailyTaskEventRescheduleRemainingTime(); seconds > 0)
         return clockLabel->setText(getClockTimeString(seconds));
     removeFromParent();
-    DailyTaskData::restoreDailyTaskData();
-    JigsawProgress::finishTasksIfAllSolved();
+    restoreEvent();
 }
 
 // -- collecting

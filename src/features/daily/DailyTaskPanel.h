@@ -24,6 +24,8 @@ public:
     enum class CallFrom { Elsewhere, GameHud, MiniGame };
 
     static void loadDailyTaskPanel(CallFrom from);
+    // Starts the event that is due: at the game's start, at each return to it, and with this panel.
+    static void restoreEvent();
     static std::shared_ptr<DailyTaskPanel> create() { return makeNode<DailyTaskPanel>(); }
     bool init();
 
