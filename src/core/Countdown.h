@@ -4,8 +4,8 @@
 #include <string>
 
 // A wait that the player watches, second by second, and that agrees with the clock on the wall. Its owner
-// calls `tick` from a timer of one second; such timers stand still in the background, and the next tick makes
-// up for that. It shows 0 for its last second and is over with the tick after that.
+// calls `tick` from `Node::eachSecond`; timers stand still in the background, and the next tick makes up for
+// that. It shows 0 for its last second and is over with the tick after that.
 class Countdown {
 public:
     Countdown() = default; // over

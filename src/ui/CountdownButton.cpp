@@ -47,7 +47,7 @@ bool CountdownButton::initWithPlate(const std::string& image, PlateSpot spot) {
 
 void CountdownButton::startCountdown() {
     updateTimer();
-    every("updateTimer", 1, [this] { updateTimer(); });
+    eachSecond("updateTimer", [this] { updateTimer(); });
 }
 
 void CountdownButton::updateTimer() {

@@ -58,6 +58,23 @@ TEST_F(TimerTest, EachIntervalCallsOnceWithTheTimeThatHasPassed) {
     }
 }
 
+TEST_F(TimerTest, WhatFollowsTheClockIsDueInTheFirstFrameAfterAReturn) {
+    const auto other = bench.show(Node::create());
+    int played = 0;
+    other->every("played seconds", 1, [&] { ++played; });
+    node->eachSecond("clock", note());
+    step(0.5f);
+    bench.enterBackground();
+    bench.enterForeground();
+    step(0.5f); // nominal
+    EXPECT_EQ(calls.size(), 1u);
+    step(0.9f);
+    EXPECT_EQ(calls.size(), 1u);
+    step(0.1f);
+    EXPECT_EQ(calls.size(), 2u);
+    EXPECT_EQ(played, 1);
+}
+
 TEST_F(TimerTest, TheFirstOnceStandsAndEveryReplaces) {
     node->once("close", 0.6f, note());
     step(0.1f);

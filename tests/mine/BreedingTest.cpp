@@ -88,8 +88,8 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
     EXPECT_FALSE(shaft().miners.at(1)->isWorking());
     stayInBackground(game, 11 * kHour);
     EXPECT_TRUE(game.all<LevelUpMark>().empty());
-    wait(game, 1);
-    ASSERT_TRUE(tapBreeding(game, "btnBreedPlace"));
+    game.step();
+    ASSERT_TRUE(tapBreeding(game, "btnBreedPlace")) << "no gems for what is ready";
     EXPECT_EQ(game.all<LevelUpMark>().size(), 1u);
     EXPECT_EQ(game.saved("SELECT productid FROM my_product ORDER BY my_productid DESC LIMIT 1"),
               started.substr(started.rfind('-') + 1));

@@ -196,7 +196,7 @@ void PGBoard::updateFreeKeyBar() {
     if (seconds <= 0)
         cancel("updateTimer");
     else if (!isPending("updateTimer"))
-        every("updateTimer", 1, [this] { updateFreeKeyBar(); });
+        eachSecond("updateTimer", [this] { updateFreeKeyBar(); });
 }
 
 void PGBoard::itemsCallback(ChestSlot& slot) {

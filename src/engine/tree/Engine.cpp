@@ -122,7 +122,10 @@ bool MainThread::isCurrent() {
 // -- timers and actions
 
 void EngineState::runTimers(float seconds) {
+    const bool isReturn = std::exchange(hasReturned, false);
     timers.each([&](NodeTimer& timer) {
+        if (isReturn && timer.kind == NodeTimer::Kind::EachSecond)
+            timer.waited = timer.interval;
         const auto rests = [&] {
             return timer.ended || timer.held || !timer.node.running || timer.node.enteredIn == frame;
         };

@@ -19,7 +19,7 @@ class Application;
 // PhysicsWorld include it, nobody else does.
 
 struct NodeTimer {
-    enum class Kind { Once, Every, EachFrame };
+    enum class Kind { Once, Every, EachSecond, EachFrame };
 
     Node& node;
     std::string name;
@@ -100,6 +100,7 @@ struct EngineState {
     bool inFrame = false;
     bool stopped = false;
     bool nextIsNominal = true;
+    bool hasReturned = false; // from the background, since the last frame
     Schedule<NodeTimer> timers;
     Schedule<ActionRun> actions, lastActions;
     ActionRun* advancing = nullptr;

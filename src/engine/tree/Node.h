@@ -168,6 +168,8 @@ public:
     void once(std::string_view name, float seconds, TimerCall call);
     void every(std::string_view name, float seconds, TimerCall call);
     void eachFrame(std::string_view name, TimerCall call);
+    // For what follows the clock on the wall: also due in the first frame after a return from the background.
+    void eachSecond(std::string_view name, TimerCall call);
     void cancel(std::string_view name);
     void cancelTimers();
     bool isPending(std::string_view name) const;

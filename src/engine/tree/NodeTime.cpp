@@ -35,6 +35,12 @@ void Node::eachFrame(std::string_view name, TimerCall call) {
     every(name, 0, std::move(call));
 }
 
+void Node::eachSecond(std::string_view name, TimerCall call) {
+    cancel(name);
+    setTimer(std::make_shared<NodeTimer>(*this, std::string(name), NodeTimer::Kind::EachSecond, 1,
+                                         std::move(call), engineState().frame));
+}
+
 void Node::setTimer(std::shared_ptr<NodeTimer> timer) {
     timers.push_back(timer);
     engineState().timers.add(std::move(timer));

@@ -168,5 +168,6 @@ void FrameLoop::stop() {
 
 void FrameLoop::start() {
     engineState().stopped = false;
+    engineState().hasReturned = true;
     engineState().nextIsNominal = true;
 }

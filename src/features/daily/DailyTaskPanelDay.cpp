@@ -237,7 +237,7 @@ void DailyTaskPanel::loadEventCountdown() {
     on(bar).text(kEndsIn, "Event Ends in")->setAnchor(kRight);
     const int seconds = std::max(DailyTaskData::getDailyTaskEventRemainingTime(), 0);
     eventTimeLabel = on(bar).text(kEventTime, Objects::progressBarTimeString(seconds));
-    dayContainer->every("event", 1, [this] { updateEventRemainingTimer(); });
+    dayContainer->eachSecond("event", [this] { updateEventRemainingTimer(); });
 }
 
 void DailyTaskPanel::loadClosedDay(const DailyDBData& day) {
@@ -246,7 +246,7 @@ void DailyTaskPanel::loadClosedDay(const DailyDBData& day) {
     if (const int seconds = DailyTaskData::getDailyTaskUnlockRemainingTime(unlockTime); seconds > 0) {
         loadClock(stall, seconds);
         addButtons(stall, kMiddle, kUnlockNowShift, {button(kUnlockNow, localized("Unlock Now"), refuse)});
-        dayContainer->every("unlock", 1, [this, unlockTime] { updateDailyTaskUnlockTimer(unlockTime); });
+        dayContainer->eachSecond("unlock", [this, unlockTime] { updateDailyTaskUnlockTimer(unlockTime); });
     } else {
         on(stall).text(kEarlierFirst, "Complete previous Tasks to \n unlock new ones");
         on(stall).picture(kEarlierLock);
@@ -263,7 +263,7 @@ void DailyTaskPanel::loadRescheduleEventInfo() {
     loadContainer(kBreakShift, kBreakScale, true);
     loadClock(addGround(*dayContainer, kBreakStall),
               DailyTaskData::getDailyTaskEventRescheduleRemainingTime());
-    dayContainer->every("break", 1, [this] { updateRescheduleEventRemainingTimer(); });
+    dayContainer->eachSecond("break", [this] { updateRescheduleEventRemainingTimer(); });
 }
 
 // -- tasks

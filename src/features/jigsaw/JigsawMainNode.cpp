@@ -107,7 +107,7 @@ bool JigsawMainNode::init() {
     if (!isSolved)
         loadControls();
     updateTimeLabel();
-    every("updateTimeLabel", 1, [this] { updateTimeLabel(); });
+    eachSecond("updateTimeLabel", [this] { updateTimeLabel(); });
     highlightJigsawPieces(kFirstHintSeconds);
 
     KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();

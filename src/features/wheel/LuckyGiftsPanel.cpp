@@ -71,7 +71,7 @@ bool LuckyGiftsPanel::init() {
     loadMachine();
     loadButtons();
     updatedSpinButton();
-    every("updateFreeTimer", 1, [this] { updatedSpinButton(); });
+    eachSecond("updateFreeTimer", [this] { updatedSpinButton(); });
 
     reportOpening();
     Audio::playEffect(Folders::kReplaceSound + "get-free-gems.mp3");

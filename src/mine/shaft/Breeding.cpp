@@ -122,7 +122,7 @@ void Breeding::loadBreedProgressBar() {
     onButton.picture(Counters::icon(Resources::kGems), kGemWidth, kMiddle, kGemShift);
     priceLabel = onButton.text(kPriceText, "");
     showTimeLeft();
-    every(kTimer, 1, [this] { updateBreedInstant(); });
+    eachSecond(kTimer, [this] { updateBreedInstant(); });
 }
 
 void Breeding::updateBreedInstant() {

@@ -108,7 +108,7 @@ void ElevatorAssistant::startAssistant(const Countdown& run) {
     if (!timeLeft.isRunning())
         return cancel(kRunTimer);
     timeLabel->setText(StorePanel::getClockTimeStringSmall(timeLeft.left()));
-    every(kRunTimer, 1, [this] { updateTimeLeft(); });
+    eachSecond(kRunTimer, [this] { updateTimeLeft(); });
     currentFloor = 1;
     moveDown();
 }

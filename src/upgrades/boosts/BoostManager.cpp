@@ -119,7 +119,7 @@ void BoostManager::addFourHours() {
 void BoostManager::loadBoostData() {
     doubling = BoostRules::doubling();
     if (doubling.isRunning())
-        every(kDoublingTimer, 1, [this] { updateTimeLeft(); });
+        eachSecond(kDoublingTimer, [this] { updateTimeLeft(); });
     showTimeLeft();
     IdleScoreBar::sharedManager()->checkBoostOn();
 }

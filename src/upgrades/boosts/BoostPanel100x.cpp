@@ -79,7 +79,7 @@ bool BoostPanel100x::init() {
         if (runningNode->isVisible() && secondsLeft() != shownSeconds)
             secondsLeft() >= 0 ? updateTimeLeft() : loadBoostView();
     });
-    every("showLumpSum", 1, [this] { showLumpSum(); }); // the 4-hour boost may end under the open window
+    eachSecond("showLumpSum", [this] { showLumpSum(); }); // the 4-hour boost may end under the open window
     return true;
 }
 

@@ -103,7 +103,7 @@ bool InstantCashPanel::init() {
     for (const Row row : {Free, Video})
         readWait(row);
     income = IdleScoreBar::sharedManager()->getIdleCashAmount();
-    every("followIncome", 1, [this] { followIncome(); });
+    eachSecond("followIncome", [this] { followIncome(); });
 
     const Layout layout(*this);
     table = add(TableView::create(this, kListSize * layout.unit()), kListLayer);
@@ -220,7 +220,7 @@ void InstantCashPanel::readWait(Row row) {
 void InstantCashPanel::setWait(Row row, const Countdown& countdown) {
     waits[row].countdown = countdown;
     if (countdown.isRunning())
-        every(kWaitRules[row].startKey, 1, [this, row] { tick(row); });
+        eachSecond(kWaitRules[row].startKey, [this, row] { tick(row); });
 }
 
 void InstantCashPanel::tick(Row row) {
