@@ -182,6 +182,27 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     EXPECT_EQ(Universal::getHighScore(), 3);
 }
 
+TEST(BallJumpRun, StandsStillUnderTheQuitDialog) {
+    BallJumpGame game({.adsReady = true});
+    game.run(1);
+    game.startEmptyRun();
+    const auto lookAtTheDialog = [&] {
+        game.back();
+        game.run(8);
+        game.tap("No");
+        game.step();
+    };
+    SpawnManager::sharedManager()->addObstacle(SpawnRules::kKinds[0]);
+    lookAtTheDialog();
+    EXPECT_FALSE(game.player.hasCrashed());
+    game.player.crash();
+    ASSERT_TRUE(game.shows<RevivePanel>());
+    lookAtTheDialog();
+    EXPECT_TRUE(game.shows<RevivePanel>());
+    game.run(6);
+    EXPECT_FALSE(game.shows<RevivePanel>());
+}
+
 TEST(BallJumpRun, TheMineIsHiddenAndSilentFromTheTitleToTheCross) {
     BallJumpGame game({.ads = {{"load", "failed 0"}}});
     const std::string mineMusic = "bg-music-idle-games.mp3";

@@ -1,3 +1,4 @@
+#include "engine/tree/Action.h"
 #include "engine/tree/Node.h"
 #include "support/Bench.h"
 
@@ -163,4 +164,20 @@ TEST_F(TimerTest, TimersRestWithTheirNode) {
     bench.show(late);
     step(2);
     EXPECT_EQ(calls.size(), 3u);
+}
+
+TEST_F(TimerTest, AHaltedNodeStandsStillWithAllThatComesToLieInIt) {
+    const auto child = node->add(Node::create());
+    child->once("close", 1, note());
+    node->setHalted(true);
+    const auto late = node->add(Node::create());
+    late->run(act::moveBy(1, {60, 0}));
+    step(2);
+    step(2);
+    EXPECT_TRUE(calls.empty());
+    EXPECT_EQ(late->position(), Vec2{});
+    node->setHalted(false);
+    step(1);
+    EXPECT_EQ(calls.size(), 1u);
+    EXPECT_NEAR(late->position().x, 60, 1e-3);
 }

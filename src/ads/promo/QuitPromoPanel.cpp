@@ -3,6 +3,7 @@
 #include "ads/promo/AdsManager.h"
 #include "ads/promo/PromoReports.h"
 #include "ads/promo/PromoTableView.h"
+#include "core/GameApplication.h"
 #include "core/Localized.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Device.h"
@@ -72,6 +73,13 @@ bool QuitPromoPanel::init() {
     sendEvent("gaeQuitPromo_Open", 1);
     PromoReports::open({.source = kName, .panel = kName, .packageId = "0", .adType = "1"});
     return true;
+}
+
+void QuitPromoPanel::haltScreensBelow(bool value) {
+    for (const auto& child : application->hud->children())
+        if (const auto* const panel = dynamic_cast<StorePanel*>(child.get());
+            panel && panel != this && panel->coversMainScreen())
+            child->setHalted(value);
 }
 
 void QuitPromoPanel::loadTitleName(Node& field) {

@@ -124,10 +124,12 @@ bool MainThread::isCurrent() {
 void EngineState::runTimers(float seconds) {
     const bool isReturn = std::exchange(hasReturned, false);
     timers.each([&](NodeTimer& timer) {
-        if (isReturn && timer.kind == NodeTimer::Kind::EachSecond)
+        const bool followsClock = timer.kind == NodeTimer::Kind::EachSecond;
+        if (isReturn && followsClock)
             timer.waited = timer.interval;
         const auto rests = [&] {
-            return timer.ended || timer.held || !timer.node.running || timer.node.enteredIn == frame;
+            return timer.ended || timer.held || !timer.node.running || timer.node.enteredIn == frame ||
+                   (timer.node.halted && !followsClock);
         };
         if (rests() || timer.setIn == frame)
             return;
@@ -155,7 +157,7 @@ void EngineState::runTimers(float seconds) {
 void EngineState::runActions(Schedule<ActionRun>& list, float seconds) {
     list.each([&](ActionRun& run) {
         const bool isNew = !run.action->comesLast() && (run.setIn == frame || run.node.enteredIn == frame);
-        if (run.ended || run.held || !run.node.running || isNew)
+        if (run.ended || run.held || !run.node.running || run.node.halted || isNew)
             return;
         advancing = &run;
         if (!run.started)
@@ -170,7 +172,7 @@ void EngineState::runActions(Schedule<ActionRun>& list, float seconds) {
 
 bool Action::isInterrupted() {
     const ActionRun* run = engineState().advancing;
-    return run && (run->ended || run->held || !run->node.running);
+    return run && (run->ended || run->held || !run->node.running || run->node.halted);
 }
 
 // -- removed nodes

@@ -157,6 +157,8 @@ void Node::addChild(const std::shared_ptr<Node>& node, int z) {
         child->above->takeChild(*child);
     child->above = this;
     child->covered = false;
+    if (child->halted != halted)
+        child->setHalted(halted);
     child->layer = z;
     child->arrival = nextArrival++;
     insertChild(child);

@@ -185,6 +185,9 @@ public:
     // Holds the timers and actions that the node has now; what is started later runs.
     virtual void pause();
     virtual void resume();
+    // While it is halted, time stands still for the node and all that lies in it, whatever starts meanwhile.
+    // Only `eachSecond` goes on.
+    void setHalted(bool value);
 
     // True from entering the running scene until leaving it.
     bool isRunning() const { return running; }
@@ -252,6 +255,7 @@ private:
     bool shown = true;
     bool covered = false;
     bool running = false;
+    bool halted = false;
     int layer = 0;
     int number = -1;
     std::string title;

@@ -117,6 +117,12 @@ void Node::resume() {
         run->held = false;
 }
 
+void Node::setHalted(bool value) {
+    halted = value;
+    for (const auto& child : below)
+        child->setHalted(value);
+}
+
 void Node::listenTouches(TouchListener listener) {
     listeners.push_back(std::make_shared<NodeListener>(*this, std::move(listener)));
 }
