@@ -85,7 +85,7 @@ std::shared_ptr<Database> openPlayable(const std::string& path, Database::Failur
 // A file of another owner, for example, or one on a full disk.
 std::shared_ptr<Database> openUnwritable(const std::string& path) {
     Database::Failure failure;
-    const auto save = openPlayable(path, failure, Database::Access::InMemory);
+    const auto save = openPlayable(path, failure, Database::Access::Unlocked);
     if (save) {
         Log::line("Can only read " + path + ": nothing of this session will be saved");
         save->stopSaving();

@@ -1,7 +1,6 @@
 #include "data/records/Database.h"
 
 #include "core/GameApplication.h"
-#include "data/records/MemoryFiles.h"
 #include "engine/system/Log.h"
 
 #include <algorithm>
@@ -115,14 +114,16 @@ sqlite3* copyIntoMemory(sqlite3* file) {
 std::shared_ptr<Database> Database::open(const std::string& path, Access access, Failure* failure) {
     constexpr int kPatienceMs = 2000; // with another program that has the file open
     sqlite3* handle = nullptr;
-    const int flags = access == Access::ReadOnly ? SQLITE_OPEN_READONLY : SQLITE_OPEN_READWRITE;
-    const char* const vfs = access == Access::InMemory ? MemoryFiles::vfs() : nullptr;
-    int code = sqlite3_open_v2(path.c_str(), &handle, flags, vfs);
+    const int flags = access == Access::ReadWrite ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY;
+    int code =
+        sqlite3_open_v2(path.c_str(), &handle, flags, access == Access::Unlocked ? "unix-none" : nullptr);
     Failure reason = failureOf(code);
     if (code == SQLITE_OK) {
         sqlite3_busy_timeout(handle, kPatienceMs);
-        if (access == Access::InMemory)
-            execute(handle, "PRAGMA locking_mode=EXCLUSIVE");
+        if (access == Access::Unlocked) {
+            execute(handle, "PRAGMA locking_mode=EXCLUSIVE"); // else it makes a file to share the log
+            sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+        }
         // Opening reads nothing yet; this does.
         code = sqlite3_exec(handle, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr);
         if (code == SQLITE_OK && access == Access::ReadWrite)

@@ -26,8 +26,8 @@ struct sqlite3_stmt;
 // on that ground, so the save stops saving first.
 class Database {
 public:
-    // InMemory takes in a journal that lies beside the file, and leaves both as they are.
-    enum class Access { ReadOnly, ReadWrite, InMemory };
+    // Unlocked reads a file, with the log beside it, also where nothing can be written; to be copied at once.
+    enum class Access { ReadOnly, ReadWrite, Unlocked };
     enum class Failure { None, Locked, Broken, Unreadable };
 
     // Null when the file does not open; never creates one. Writing goes to a log beside the file, which is
