@@ -104,7 +104,10 @@ TEST(DailyTaskPanel, TheEventThatIsDueBeginsWithTheOpeningAndWithAReturnToTheGam
         SCOPED_TRACE(isReturn);
         Fair game(0, "1000000");
         if (isReturn) {
+            open(game);
             stayInBackground(game, 9 * kDay);
+            game.step();
+            EXPECT_FALSE(isOpen(game)) << "it shows the old event";
             MineWords::level(2);
         } else {
             Clock::advance(9 * kDay);

@@ -63,6 +63,7 @@ bool DailyTaskPanel::init() {
     loadHead();
     field = addField(kField);
     restoreEvent();
+    shownEventStart = DailyTaskData::getDailyTaskEventStartTime();
     if (DailyTaskData::getDailyTaskEventRescheduleRemainingTime() < 1)
         loadAllDailyDetails();
     else
@@ -109,9 +110,10 @@ void DailyTaskPanel::btnDayCallBack(int dayId) {
 
 // -- countdowns: each tick reads the clock, which goes on while the game is in the background
 
+// A return to the game may have begun the next event.
 void DailyTaskPanel::updateEventRemainingTimer() {
     const int seconds = DailyTaskData::getDailyTaskEventRemainingTime();
-    if (seconds < 1)
+    if (seconds < 1 || DailyTaskData::getDailyTaskEventStartTime() != shownEventStart)
         removeFromParent();
     else if (eventTimeLabel)
         eventTimeLabel->setText(Objects::progressBarTimeString(seconds));

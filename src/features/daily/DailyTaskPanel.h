@@ -66,6 +66,7 @@ private:
 
     static constexpr int kDayReward = -1;
 
+    int shownEventStart = 0;
     int lastTappedDayId = -1;
     Task skippedTask, watchedTask;
     std::map<int, Weak<Node>> rewardIcons; // of the day that is shown
