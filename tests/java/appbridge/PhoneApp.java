@@ -51,8 +51,7 @@ public class PhoneApp {
         GameSurface.drawFrame(1); // too early: nothing happens
         GameSurface.prepare(assets, folder.toString(), "en", "13.62");
         GameSurface.storeText("deviceOsVersion", "13");
-        check("there is a context", newContext(WIDTH, HEIGHT));
-        GameSurface.onSurface(WIDTH, HEIGHT, 0, 0);
+        newSurface(WIDTH, HEIGHT);
         GameSurface.drawFrame(0);
         check("the loading scene is drawn", colours() > 1000);
         playUntil("the main scene", () -> settings().contains("firstTimePlayTimeStamp"));
@@ -92,8 +91,7 @@ public class PhoneApp {
     private static void halveSurface() {
         GameSurface.drawFrame(0);
         int[] whole = pixels(WIDTH, HEIGHT);
-        check("there is a context", newContext(WIDTH / 2, HEIGHT / 2));
-        GameSurface.onSurface(WIDTH / 2, HEIGHT / 2, 0, 0);
+        newSurface(WIDTH / 2, HEIGHT / 2);
         GameSurface.drawFrame(0);
         int[] half = pixels(WIDTH / 2, HEIGHT / 2);
         long alike = IntStream.range(0, half.length)
@@ -103,7 +101,7 @@ public class PhoneApp {
     }
 
     private static void loseContext() {
-        newSurface();
+        newSurface(WIDTH, HEIGHT);
         GameSurface.onPaused();
         check("the play time is stored", settings().contains("totalSessionTimeKey"));
         GameSurface.drawFrame(1);
@@ -120,6 +118,11 @@ public class PhoneApp {
     }
 
     // -- hands and eyes
+
+    private static void newSurface(int width, int height) {
+        check("there is a context", newContext(width, height));
+        GameSurface.onSurface(width, height, 0, 0);
+    }
 
     private static void play(double seconds) {
         for (double time = 0; time < seconds; time += 0.5)
