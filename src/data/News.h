@@ -19,6 +19,8 @@ public:
     virtual ~WalletListener() = default;
     // Cash, gems or another amount was written, perhaps unchanged.
     virtual void amountsChanged() {}
+    // Cash per second or what is left of a boost was counted anew, perhaps unchanged too.
+    virtual void incomeChanged() {}
     // Something other than gems is short, and the player is to be told.
     virtual void cannotPay() {}
 };

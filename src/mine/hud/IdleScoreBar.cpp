@@ -155,6 +155,7 @@ void IdleScoreBar::updateScoreBar() {
     incomeBar->setAmount(shortText(income) + "/s");
     cashBar->setAmount(shortText(cash), instantCashButton);
     bucksBar->setAmount(shortText(std::to_string(gems)));
+    News<WalletListener>::tell([](WalletListener& listener) { listener.incomeChanged(); });
 }
 
 void IdleScoreBar::checkBoostOn() {

@@ -146,6 +146,7 @@ void BoostManager::showTimeLeft() {
         boostTitleLabel->setText(timeLeftText());
         fitText(*boostTitleLabel, kCaptionRoom);
     }
+    News<WalletListener>::tell([](WalletListener& listener) { listener.incomeChanged(); });
 }
 
 // -- hundredfold
@@ -171,6 +172,7 @@ void BoostManager::updateBoost100TimeLeft() {
         BoostRules::setLumpSumWaiting(true);
     else
         CashRules::pay(BoostRules::hundredfold(IdleScoreBar::sharedManager()->getIdleCashAmount(), 1));
+    News<WalletListener>::tell([](WalletListener& listener) { listener.incomeChanged(); });
 }
 
 // -- buttons

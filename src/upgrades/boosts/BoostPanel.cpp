@@ -54,9 +54,8 @@ void BoostPanel::loadProgressBar() {
         progressBar->setPosition(layout.point(kBar.at, kBar.shift));
     }
     timeLabel = layout.text(kTime, "");
-    updateTimeLeft();
-    // A timer of its own would be out of step with the button and the score bar.
-    eachFrame("updateTimeLeft", [this] { updateTimeLeft(); });
+    incomeChanged();
+    News<WalletListener>::listen(this);
 }
 
 void BoostPanel::loadBoostButton() {
@@ -66,7 +65,7 @@ void BoostPanel::loadBoostButton() {
     Layout(*button, Layout::Units::Own).text(kButtonText, "Add 4h");
 }
 
-void BoostPanel::updateTimeLeft() {
+void BoostPanel::incomeChanged() {
     const BoostManager& boosts = *BoostManager::sharedManager();
     timeLabel->setText(boosts.timeLeftText());
     if (progressBar)

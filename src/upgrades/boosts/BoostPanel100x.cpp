@@ -75,11 +75,7 @@ bool BoostPanel100x::init() {
     loadTimeLeftInfo();
     loadClaimInfo();
     loadBoostView();
-    eachFrame("updateTimeLeft", [this] {
-        if (runningNode->isVisible() && secondsLeft() != shownSeconds)
-            secondsLeft() >= 0 ? updateTimeLeft() : loadBoostView();
-    });
-    eachSecond("showLumpSum", [this] { showLumpSum(); }); // the 4-hour boost may end under the open window
+    News<WalletListener>::listen(this);
     return true;
 }
 
@@ -125,15 +121,20 @@ void BoostPanel100x::loadBoostView() {
     KALOApplicationWrapper::log("loadBoostView end", kName);
 }
 
+void BoostPanel100x::incomeChanged() {
+    showLumpSum();
+    if (runningNode->isVisible())
+        secondsLeft() >= 0 ? updateTimeLeft() : loadBoostView();
+}
+
 void BoostPanel100x::showLumpSum() {
     lumpSum = cashOf(kHundredfoldSeconds);
     claimAmountLabel->setText(ClickerCalculation::getAbbreviationForValue(lumpSum));
 }
 
 void BoostPanel100x::updateTimeLeft() {
-    shownSeconds = secondsLeft();
-    timeLeftLabel->setText(getTimeString(shownSeconds));
-    earnedLabel->setText(cashText(kHundredfoldSeconds - shownSeconds));
+    timeLeftLabel->setText(getTimeString(secondsLeft()));
+    earnedLabel->setText(cashText(kHundredfoldSeconds - secondsLeft()));
 }
 
 void BoostPanel100x::boost100CallBack() {

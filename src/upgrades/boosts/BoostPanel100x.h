@@ -2,19 +2,21 @@
 
 #include "ads/ConditionalAdsManager.h"
 #include "core/ClickerCalculation.h"
+#include "data/News.h"
 #include "ui/StorePanel.h"
 
 #include <memory>
 
 // Sells half a minute of hundredfold cash for a video, shows it running, and in collect mode pays its sum at
 // the end. The `BoostManager` runs the boost, also while this panel is closed.
-class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate {
+class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate, public WalletListener {
 public:
     // Null without a `BoostManager`.
     static std::shared_ptr<BoostPanel100x> create() { return makeNode<BoostPanel100x>(); }
     bool init();
 
     void provideContentForConditionalAd(const std::string& text) override;
+    void incomeChanged() override;
 
 private:
     void loadCenterInfo();
@@ -31,5 +33,4 @@ private:
     Weak<Node> offerNode, runningNode, claimNode;
     Weak<Label> timeLeftLabel, earnedLabel, claimAmountLabel;
     BigNumber lumpSum; // as it is shown, so it is paid
-    int shownSeconds = 0;
 };

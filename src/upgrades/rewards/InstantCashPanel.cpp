@@ -103,11 +103,11 @@ bool InstantCashPanel::init() {
     for (const Row row : {Free, Video})
         readWait(row);
     income = IdleScoreBar::sharedManager()->getIdleCashAmount();
-    eachSecond("followIncome", [this] { followIncome(); });
 
     const Layout layout(*this);
     table = add(TableView::create(this, kListSize * layout.unit()), kListLayer);
     table->setPosition(layout.point(kMiddle, kListCorner));
+    News<WalletListener>::listen(this);
     return true;
 }
 
@@ -157,8 +157,7 @@ void InstantCashPanel::loadButton(Node& cell, int row) {
     }
 }
 
-// The 4-hour boost may end under the open window.
-void InstantCashPanel::followIncome() {
+void InstantCashPanel::incomeChanged() {
     const BigNumber now = IdleScoreBar::sharedManager()->getIdleCashAmount();
     if (std::exchange(income, now) == now)
         return;

@@ -3,6 +3,7 @@
 #include "ads/ConditionalAdsManager.h"
 #include "core/ClickerCalculation.h"
 #include "core/Countdown.h"
+#include "data/News.h"
 #include "engine/nodes/TableView.h"
 #include "ui/StorePanel.h"
 
@@ -11,7 +12,10 @@
 
 // Sells minutes, hours and days of the mine's income: one row is free, one costs a video, and both then have
 // to be waited for; the others cost gems. It answers most shortages of cash.
-class InstantCashPanel : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
+class InstantCashPanel : public StorePanel,
+                         public TableViewDataSource,
+                         public ConditionalVideoAdsDelegate,
+                         public WalletListener {
 public:
     static std::shared_ptr<InstantCashPanel> create() { return makeNode<InstantCashPanel>(); }
     bool init();
@@ -21,6 +25,7 @@ public:
     std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int row) override;
 
     void provideContentForConditionalAd(const std::string& text) override;
+    void incomeChanged() override;
 
 private:
     enum Row { Free, Video, FirstForGems };
@@ -31,7 +36,6 @@ private:
     };
 
     void loadButton(Node& cell, int row);
-    void followIncome();
 
     BigNumber rewardOf(int row) const;
     void buttonClicked(Node& button, int row);
