@@ -31,15 +31,29 @@ constexpr int kLastCode = 1100; // higher ones have units for the interstitial w
 constexpr char kImpressionsKey[] = "videoAdsImpression";
 constexpr char kNoSource[] = "0";
 
-// AdMob is not among them: the services own its calls.
+KALOFirebaseManager& firebase() {
+    return *KALOFirebaseManager::sharedManager();
+}
+
 constexpr struct Network {
     VideoAdsType kind;
-    void (*startSdk)(); // null: it needs no start
+    void (*startSdk)(); // null: it needs no start of its own
     AdSlot slot;
+    const char* showEvent = nullptr;
 } kNetworks[] = {
     // clang-format off
+    // The services own AdMob's calls.
+    {AdMobRewarded, nullptr,
+     {KALOFirebase::loadRewardedVideoAd,
+      [](const std::string&) { return firebase().isAdsAvailable(); },
+      [](const std::string&) { firebase().showRewardedAd(); }}, "gaeAdsClicked"},
+    {AdMobInterstitial, nullptr,
+     {[](const std::string& unit) { KALOFirebase::initInterstitialAd(); firebase().loadInterstitialAd(unit); },
+      [](const std::string&) { return firebase().isInterstitialAdsAvailable(); },
+      [](const std::string&) { firebase().showInterstitialAd(); }}},
     {FacebookRewarded, nullptr,
-     AdSlot::in<kFbAudienceNetworkManager, "loadRewardedAd", "", "isRewardedAdLoaded", "showRewardedAd">()},
+     AdSlot::in<kFbAudienceNetworkManager, "loadRewardedAd", "", "isRewardedAdLoaded", "showRewardedAd">(),
+     "gaeAdsClicked_FBAN"},
     {FacebookInterstitial, nullptr,
      AdSlot::in<kFbAudienceNetworkManager, "initInterstitialAd", "", "isInterstitialAdLoaded",
                 "showInterstitialAd">()},
@@ -65,13 +79,8 @@ constexpr int kAdMobSpareCode = 401, kMaxSpareCode = 90801;
 
 VideoAdsManager* shared = nullptr;
 
-const Network* networkOf(std::optional<VideoAdsType> kind) {
-    const auto* const row = std::ranges::find(kNetworks, kind, &Network::kind);
-    return row == std::end(kNetworks) ? nullptr : row;
-}
-
-KALOFirebaseManager& firebase() {
-    return *KALOFirebaseManager::sharedManager();
+const Network& networkOf(VideoAdsType kind) {
+    return *std::ranges::find(kNetworks, kind, &Network::kind);
 }
 
 // Never copied: each fetch may replace it.
@@ -145,8 +154,8 @@ void VideoAdsManager::initializeAds() {
 
 void VideoAdsManager::initDependencyAds() {
     for (const VideoAdsType kind : firebase().adsTypes)
-        if (const Network* network = networkOf(kind); network && network->startSdk)
-            network->startSdk();
+        if (const auto startSdk = networkOf(kind).startSdk)
+            startSdk();
 }
 
 void VideoAdsManager::loadFirstAd() {
@@ -189,16 +198,10 @@ void VideoAdsManager::loadAds() {
 }
 
 void VideoAdsManager::requestAd() {
-    if (runningAdType == AdMobRewarded)
-        return KALOFirebase::loadRewardedVideoAd(adUnitId);
-    if (runningAdType == AdMobInterstitial) {
-        KALOFirebase::initInterstitialAd();
-        return firebase().loadInterstitialAd(adUnitId);
-    }
     // These two may hold a video that nobody has asked for.
     const bool loadsByItself = runningAdType == IronSourceRewarded || runningAdType == Unity;
     if (!loadsByItself || !isLoaded())
-        networkOf(runningAdType)->slot.load(adUnitId);
+        networkOf(*runningAdType).slot.load(adUnitId);
     if (runningAdType == Unity)
         Ads::after(kUnityPollSeconds, [] { sharedManager()->autoAdLoadCallback(); });
 }
@@ -234,11 +237,7 @@ void VideoAdsManager::restartAdLoad() {
 // -- showing
 
 bool VideoAdsManager::isLoaded() const {
-    if (runningAdType == AdMobRewarded)
-        return firebase().isAdsAvailable();
-    if (runningAdType == AdMobInterstitial)
-        return firebase().isInterstitialAdsAvailable();
-    return runningAdType && networkOf(runningAdType)->slot.isLoaded(adUnitId);
+    return runningAdType && networkOf(*runningAdType).slot.isLoaded(adUnitId);
 }
 
 bool VideoAdsManager::isVideoAdsAvailable() const {
@@ -258,23 +257,12 @@ void VideoAdsManager::showVideoAds(Weak<VideoAdsDelegate> asker) {
 }
 
 void VideoAdsManager::startShow() {
-    switch (*runningAdType) {
-    case AdMobRewarded:
-        if (!isLoaded())
-            return;
-        firebase().showRewardedAd();
-        return Ads::sendEventWithLevel("gaeAdsClicked");
-    case AdMobInterstitial:
-        return firebase().showInterstitialAd();
-    case FacebookRewarded:
-        networkOf(runningAdType)->slot.show(adUnitId);
-        return Ads::sendEventWithLevel("gaeAdsClicked_FBAN");
-    case FacebookInterstitial:
-        return networkOf(runningAdType)->slot.show(adUnitId);
-    default:
-        if (isLoaded())
-            networkOf(runningAdType)->slot.show(adUnitId);
-    }
+    if (!isLoaded()) // it may just have run out
+        return;
+    const Network& network = networkOf(*runningAdType);
+    network.slot.show(adUnitId);
+    if (network.showEvent)
+        Ads::sendEventWithLevel(network.showEvent);
 }
 
 void VideoAdsManager::reward(int amount) {
