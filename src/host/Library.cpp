@@ -42,11 +42,6 @@ void passFinger(void (Engine::*touch)(int, Vec2), int finger, double x, double y
 
 } // namespace
 
-// A phone's host app makes the game by loading it.
-[[gnu::constructor]] static void makeApplication() {
-    createApplication();
-}
-
 // -- before the launch
 
 SURFACE_CALL(GameSurface, prepare, (std::string)assetFolder, (std::string)writableFolder,
@@ -82,7 +77,8 @@ SURFACE_CALL(GameSurface, onSurface, (int)width, (int)height, (int)top, (int)bot
         Engine& engine = Engine::shared();
         engine.setFrameSize(surface.launched);
         engine.setSafeArea(safeArea);
-        if (!engine.launch(*Application::instance()))
+        static Application& game = *createApplication(); // a launch that failed may be tried again
+        if (!engine.launch(game))
             return Device::quit();
     }
     // Pictures and glyphs keep their pixels, so a new renderer draws all that the old one did.
