@@ -9,18 +9,23 @@
 
 namespace {
 
-// `form` with the code in place of its last zeros is a unit's placeholder; without zeros it is the unit
-// itself. A row with `sameAs` shares the units that begin at that code.
+// What stands for a unit without an account: a text, and behind it so many of the code's last digits.
+struct Form {
+    const char* text;
+    std::size_t digits;
+};
+constexpr Form kAdmob{"ca-app-pub-0000000000000000/", 10};
+constexpr Form kFacebook{"000000000000000_", 15};
+constexpr Form kMax{"", 16};
+constexpr Form kIronSource{"", 7};
+constexpr Form kTest{"test", 0};
+
+// A row with `sameAs` shares the units that begin at that code.
 struct Units {
     int first, last;
-    const char* form;
+    Form form;
     int sameAs = 0;
 };
-
-constexpr char kAdmob[] = "ca-app-pub-0000000000000000/0000000000";
-constexpr char kFacebook[] = "000000000000000_000000000000000";
-constexpr char kMax[] = "0000000000000000";
-constexpr char kIronSource[] = "0000000";
 
 constexpr Units kUnits[] = {
     // Rewarded waterfall.
@@ -28,25 +33,25 @@ constexpr Units kUnits[] = {
     {201, 212, kAdmob},
     {275, 275, kAdmob},
     {301, 302, kFacebook},
-    {303, 303, nullptr, 302},
-    {304, 304, nullptr, 302},
+    {303, 303, {}, 302},
+    {304, 304, {}, 302},
     {401, 408, kAdmob},
     {501, 509, kIronSource},
     {601, 604, kIronSource},
     {701, 704, kMax},
-    {801, 804, "test"},
-    {901, 904, "RW_00"},
-    {1001, 1004, "INT_00"},
+    {801, 804, kTest},
+    {901, 904, {"RW_", 2}},
+    {1001, 1004, {"INT_", 2}},
     // Interstitial waterfall.
-    {90301, 90301, nullptr, 301},
-    {90302, 90302, nullptr, 301},
-    {90303, 90304, "test"},
-    {90401, 90404, nullptr, 405},
+    {90301, 90301, {}, 301},
+    {90302, 90302, {}, 301},
+    {90303, 90304, kTest},
+    {90401, 90404, {}, 405},
     {90475, 90475, kAdmob},
-    {90601, 90604, nullptr, 601},
+    {90601, 90604, {}, 601},
     {90801, 90801, kMax}, // also the one between battles
-    {90802, 90804, "test"},
-    {91001, 91004, nullptr, 1001},
+    {90802, 90804, kTest},
+    {91001, 91004, {}, 1001},
 };
 
 } // namespace
@@ -90,12 +95,6 @@ std::string Config::adUnit(int searchCode) const {
         return adUnit(row->sameAs + searchCode - row->first);
     if (const auto own = accounts.find(std::to_string(searchCode)); own != accounts.end())
         return own->second.asText();
-    std::string unit = row->form;
-    if (unit.ends_with("00")) {
-        const std::string number = std::to_string(searchCode);
-        const auto zeros = unit.size() - (unit.find_last_not_of('0') + 1);
-        const auto digits = std::min(zeros, number.size());
-        unit.replace(unit.size() - digits, digits, number, number.size() - digits, digits);
-    }
-    return unit;
+    const std::string code = std::string(row->form.digits, '0') + std::to_string(searchCode);
+    return row->form.text + code.substr(code.size() - row->form.digits);
 }
