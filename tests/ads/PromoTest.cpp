@@ -272,6 +272,8 @@ TEST(OwnAd, WithoutSiblingsThereIsTheNoticeAndTheQuitDialogStillAnswers) {
 }
 
 TEST(QuitDialog, TheBackKeyTogglesItAndOnlyYesEndsTheGame) {
+    int quits = 0;
+    Device::setHost({.quit = [&] { ++quits; }});
     PromoGame game;
     for (const bool isOpen : {true, false, true, false}) {
         game.back();
@@ -279,11 +281,11 @@ TEST(QuitDialog, TheBackKeyTogglesItAndOnlyYesEndsTheGame) {
     }
     lookAtSiblings(game);
     EXPECT_FALSE(QuitPromoPanel::sharedManager());
-    EXPECT_EQ(std::ranges::count(Device::recorded(), "quit"), 0);
+    EXPECT_EQ(quits, 0);
 
     game.back();
     game.tap("Yes");
-    EXPECT_EQ(Device::recorded().back(), "quit");
+    EXPECT_EQ(quits, 1);
     Settings::reload();
     EXPECT_EQ(Settings::getInt(kOpenings), 4);
     EXPECT_EQ(game.funnel(), "AAAISA");

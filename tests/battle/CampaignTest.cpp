@@ -58,6 +58,8 @@ struct BattleGame : WholeGame {
 } // namespace
 
 TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
+    bool isScreenKeptOn = false;
+    Device::setHost({.keepScreenOn = [&](bool on) { isScreenKeptOn = on; }});
     const TemporaryFolder folder;
     {
         BattleGame game(3, 1, {.folder = folder.path});
@@ -70,7 +72,7 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
         game.tapCard(1);
         game.player.startBattle();
         EXPECT_EQ(game.all<FighterObjects>().size(), 3u);
-        EXPECT_TRUE(game.app.isGameScreenOpen);
+        EXPECT_TRUE(game.app.isGameScreenOpen && isScreenKeptOn);
         EXPECT_FALSE(game.player.sees("btnBattle"));
 
         ASSERT_TRUE(game.player.waitForResult());
@@ -80,8 +82,7 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
         EXPECT_TRUE(game.label("30010"));
         game.player.tap("BtnClaim");
         EXPECT_EQ(game.saved("SELECT level FROM users"), "2");
-        EXPECT_FALSE(game.app.isGameScreenOpen);
-        EXPECT_EQ(Device::recorded().back(), "keepScreenOn false");
+        EXPECT_FALSE(game.app.isGameScreenOpen || isScreenKeptOn);
 
         for (int opening = 0; opening < 2; ++opening) {
             game.player.openMap(kFirst);

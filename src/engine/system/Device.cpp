@@ -1,16 +1,12 @@
 #include "engine/system/Device.h"
 
-#include <deque>
 #include <mutex>
 
 namespace {
 
-constexpr std::size_t kLongestRecord = 200; // a tap vibrates, and people leave the game open all day
-
 struct State {
     std::mutex lock;
     Device::Host host;
-    std::deque<std::string> calls;
 };
 
 State& state() {
@@ -18,13 +14,10 @@ State& state() {
     return shared;
 }
 
-// Notes the call and hands out the host's function, which then runs without the lock.
-template <class Function> Function recorded(const std::string& call, Function Device::Host::*function) {
+// A copy, so that the host's functions run without the lock.
+template <class T> T fromHost(T Device::Host::*field) {
     std::lock_guard guard(state().lock);
-    if (state().calls.size() == kLongestRecord)
-        state().calls.pop_front();
-    state().calls.push_back(call);
-    return state().host.*function;
+    return state().host.*field;
 }
 
 } // namespace
@@ -37,42 +30,32 @@ void setHost(Host host) {
 }
 
 std::string appVersion() {
-    std::lock_guard guard(state().lock);
-    return state().host.appVersion;
+    return fromHost(&Host::appVersion);
 }
 
 std::string language() {
-    std::function<std::string()> ask;
-    {
-        std::lock_guard guard(state().lock);
-        ask = state().host.language;
-    }
+    const auto ask = fromHost(&Host::language);
     return ask ? ask() : "en";
 }
 
 void vibrate() {
-    if (auto act = ::recorded("vibrate", &Host::vibrate))
+    if (const auto act = fromHost(&Host::vibrate))
         act();
 }
 
 void keepScreenOn(bool on) {
-    if (auto act = ::recorded(on ? "keepScreenOn true" : "keepScreenOn false", &Host::keepScreenOn))
+    if (const auto act = fromHost(&Host::keepScreenOn))
         act(on);
 }
 
 void openUrl(const std::string& url) {
-    if (auto act = ::recorded("openUrl " + url, &Host::openUrl))
+    if (const auto act = fromHost(&Host::openUrl))
         act(url);
 }
 
 void quit() {
-    if (auto act = ::recorded("quit", &Host::quit))
+    if (const auto act = fromHost(&Host::quit))
         act();
-}
-
-std::vector<std::string> recorded() {
-    std::lock_guard guard(state().lock);
-    return {state().calls.begin(), state().calls.end()};
 }
 
 } // namespace Device

@@ -2,10 +2,9 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 // What the phone, or the window that stands in for it, tells about itself and does for the game. A host fills
-// in its functions before launch; what it leaves out is only recorded.
+// in its functions before launch; what it leaves out does nothing.
 namespace Device {
 
 struct Host {
@@ -26,8 +25,5 @@ void keepScreenOn(bool on);
 void openUrl(const std::string& url);
 // The frame loop stops after the current frame, then the process leaves.
 void quit();
-
-// Names of the calls so far: "vibrate", "keepScreenOn true", "openUrl ...", "quit".
-std::vector<std::string> recorded();
 
 } // namespace Device
