@@ -4,6 +4,7 @@
 #include "ads/VideoAdsManager.h"
 #include "battle/BattleKit.h"
 #include "battle/result/CampaignProgress.h"
+#include "core/CreatureNoun.h"
 #include "core/Folders.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
@@ -59,6 +60,38 @@ void countWin(const char* counterKey, const NumberedName& event) {
 
 } // namespace
 
+const FightWinLoose::Campaign FightWinLoose::kFirstCampaign{
+    .rules = &ResultRules::fromRemote,
+    .loadWinButtons = &FightWinLoose::loadFirstCampaignButtons,
+    .writeWin = &FightWinLoose::writeFirstCampaignWin,
+    .map = PanelId::kFirstCampaign,
+    .hasSounds = true,
+    .screenName = "Battle_Campaign",
+    .reportsDetails = true,
+    .winsKey = SettingsKeys::kBattleId,
+    .winEvent = ProgressEvents::kBattleComplete,
+    .sky = Folders::kReplaceFightWinLoose + "bg-win-background-variant.png",
+    .retryButton = Folders::kReplaceFightWinLoose + "btnRetry.png",
+    .hint = {.fontSize = 22, .at = {}, .shift = {0, -10}, .box = {380, 0}, .color = {255, 231, 85}},
+    .betterTeam = [] { return "powerful " + creaturePlural(); },
+};
+
+const FightWinLoose::Campaign FightWinLoose::kSecondCampaign{
+    .rules = &ResultRules::ofWar,
+    .loadWinButtons = &FightWinLoose::loadSecondCampaignButtons,
+    .writeWin = &FightWinLoose::writeSecondCampaignWin,
+    .map = PanelId::kSecondCampaign,
+    .screenName = "Battle",
+    .tellsHost = true,
+    .winsKey = SettingsKeys::kValorFrontBattleId,
+    .winEvent = ProgressEvents::kValorfrontBattleComplete,
+    .sky = Folders::kReplaceFightFightDerudi3WinLoose + "bg-defeated-background.png",
+    .retryButton = Folders::kReplaceButton + "buy-bg.png",
+    .isRetryBlank = true,
+    .hint = {.fontSize = 20, .at = {}, .shift = {0, -10}, .box = {380, 0}, .color = {200, 200, 0}},
+    .betterTeam = [] { return "powerfull " + GameApplication::sharedApplication()->creatureNoun + "s"; },
+};
+
 std::shared_ptr<FightWinLoose> FightWinLoose::create(const FoughtBattle& battle, bool won) {
     return makeNode<FightWinLoose>(battle, won);
 }
@@ -68,11 +101,12 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
         return false;
     battle = fought;
     won = isWon;
-    rules = ResultRules::fromRemote();
+    campaign = battle.campaign == MapData::kFirstCampaign ? &kFirstCampaign : &kSecondCampaign;
+    rules = campaign->rules();
     // Decided now: the update may raise the level before the rewards are drawn.
     levelBefore = application->userInfo->level;
-    hasChests = won && isFirstCampaign() && rules.canShowCampaignBattleBoxReward(levelBefore);
-    if (!isFirstCampaign())
+    hasChests = won && rules.canShowCampaignBattleBoxReward(levelBefore);
+    if (campaign->tellsHost)
         GameHud::updateUserInfo("FightWinLoose");
 
     coverMainScreen();
@@ -87,15 +121,14 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
         claimReward();
     if (won) {
         loadVictory();
-        isFirstCampaign() ? loadFirstCampaignButtons(rules.offersDouble(levelBefore))
-                          : loadSecondCampaignButtons();
+        (this->*campaign->loadWinButtons)();
     } else {
         loadDefeat();
         loadRetryButton();
     }
     reportResult();
     if (won)
-        writeWin();
+        (this->*campaign->writeWin)();
     return true;
 }
 
@@ -105,13 +138,9 @@ FightWinLoose::~FightWinLoose() {
     MainThread::post(Texture::dropUnused);
 }
 
-bool FightWinLoose::isFirstCampaign() const {
-    return battle.campaign == MapData::kFirstCampaign;
-}
-
 void FightWinLoose::reportResult() {
     KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
-    if (isFirstCampaign()) {
+    if (campaign->reportsDetails) {
         // The statistics know defeats with the blank.
         const std::string place = (won ? "Map_" : "Map_ ") + std::to_string(battle.mapId) + "_Battle_" +
                                   std::to_string(battle.battleId);
@@ -119,16 +148,12 @@ void FightWinLoose::reportResult() {
                                      won ? "CampaignBattleWin" : "CampaignBattleLoose", place);
     }
     analytics.sendAnalyticsEvent("gaeFightWinLoose", std::to_string(levelBefore));
-    analytics.setCurrentScreen(isFirstCampaign() ? "Battle_Campaign" : "Battle", "FightWinLoose");
-    if (won && isFirstCampaign())
-        countWin(SettingsKeys::kBattleId, ProgressEvents::kBattleComplete);
-    else if (won)
-        countWin(SettingsKeys::kValorFrontBattleId, ProgressEvents::kValorfrontBattleComplete);
+    analytics.setCurrentScreen(campaign->screenName, "FightWinLoose");
+    if (won)
+        countWin(campaign->winsKey, campaign->winEvent);
 }
 
-void FightWinLoose::writeWin() {
-    if (!isFirstCampaign())
-        return CampaignProgress::updateBattleCampaign2Data(battle.mapId, battle.battleId);
+void FightWinLoose::writeFirstCampaignWin() {
     CampaignProgress::updateBattleCampaign(battle.mapId, battle.battleId,
                                            [panel = Weak<FightWinLoose>(this)] {
                                                if (!panel || !panel->parent())
@@ -137,6 +162,10 @@ void FightWinLoose::writeWin() {
                                                panel->loadAdWachBtn();
                                                panel->loadAdsStatus();
                                            });
+}
+
+void FightWinLoose::writeSecondCampaignWin() {
+    CampaignProgress::updateBattleCampaign2Data(battle.mapId, battle.battleId);
 }
 
 // -- payments
@@ -174,7 +203,7 @@ void FightWinLoose::showVideoAdsBattleCampaign2() {
         return showNotice(KALOApplicationWrapper::isConnectedToInternet()
                               ? "Video is not available right now."
                               : "Connect to internet for reduce half time.");
-    videoPurpose = VideoPurpose::DoubleReward;
+    videoPurpose = VideoPurpose::DoubleWarReward;
     sendPlainEvent("gaeAdViewPanel_ValorfrontFightSinLoose");
     application->adPlacement = "ValorfrontFightWinLoose";
     videos.showVideoAds(this);
@@ -183,17 +212,21 @@ void FightWinLoose::showVideoAdsBattleCampaign2() {
 void FightWinLoose::provideContentForViewAdd(const std::string&) {
     if (!RewardedVideo::takeReward())
         return;
-    const VideoPurpose purpose = std::exchange(videoPurpose, VideoPurpose::None);
-    if (purpose == VideoPurpose::DoubleReward)
-        claimDoubleReward();
-    else if (purpose == VideoPurpose::ExtraGems)
-        claimExtraGems();
+    switch (std::exchange(videoPurpose, VideoPurpose::None)) {
+    case VideoPurpose::None:
+        return;
+    case VideoPurpose::ExtraGems:
+        return claimExtraGems();
+    case VideoPurpose::DoubleReward:
+        return claimDoubleReward();
+    case VideoPurpose::DoubleWarReward:
+        claimReward();
+        return removeFromParent();
+    }
 }
 
 void FightWinLoose::claimDoubleReward() {
     claimReward();
-    if (!isFirstCampaign())
-        return removeFromParent();
     claimMenu->setVisible(false);
     if (adMenu)
         adMenu->setVisible(false);
@@ -219,24 +252,21 @@ void FightWinLoose::collectCallBack() {
 }
 
 void FightWinLoose::collect(bool isReported) {
-    if (isFirstCampaign()) {
-        if (isReported)
-            sendPlainEvent(isNoThanks ? "gaeFightWinLoose_NoThanks" : "gaeFightWinLoose_Collect");
+    if (isReported && campaign->reportsDetails)
+        sendPlainEvent(isNoThanks ? "gaeFightWinLoose_NoThanks" : "gaeFightWinLoose_Collect");
+    if (campaign->hasSounds)
         play("auto-reward-collect.mp3");
-    }
     removeFromParent();
-    if (!isFirstCampaign())
-        GameHud::loadStorePanel(PanelId::kSecondCampaign);
-    else if (rules.opensMapAfterWin(battle.battleId))
-        GameHud::loadStorePanel(PanelId::kFirstCampaign);
+    if (rules.opensMapAfterWin(battle.battleId))
+        GameHud::loadStorePanel(campaign->map);
 }
 
 void FightWinLoose::retry() {
-    if (isFirstCampaign())
+    if (campaign->hasSounds)
         play("click.mp3");
     removeFromParent();
-    if (isFirstCampaign() && rules.opensMapAfterDefeat())
-        GameHud::loadStorePanel(PanelId::kFirstCampaign);
+    if (rules.opensMapAfterDefeat())
+        GameHud::loadStorePanel(campaign->map);
 }
 
 void FightWinLoose::removeFromParentAndCleanup(bool cleanup) {

@@ -5,6 +5,8 @@
 #include "battle/rules/ResultRules.h"
 #include "core/ClickerCalculation.h"
 #include "core/Numbers.h"
+#include "services/ReportNames.h"
+#include "ui/Layout.h"
 #include "ui/StorePanel.h"
 
 #include <optional>
@@ -31,13 +33,35 @@ public:
     void removeFromParentAndCleanup(bool cleanup) override;
 
 private:
-    enum class VideoPurpose { None, ExtraGems, DoubleReward };
+    enum class VideoPurpose { None, ExtraGems, DoubleReward, DoubleWarReward };
+
+    // What the two campaigns do differently.
+    struct Campaign {
+        ResultRules (*rules)();
+        void (FightWinLoose::*loadWinButtons)();
+        void (FightWinLoose::*writeWin)();
+        int map;        // the panel behind the buttons
+        bool hasSounds; // of the buttons
+
+        const char* screenName; // for analytics
+        bool reportsDetails;    // where the battle was, and how the player leaves
+        bool tellsHost;         // that the panel is open
+        const char* winsKey;    // of the setting that counts them
+        NumberedName winEvent;
+
+        // A defeat.
+        std::string sky, retryButton;
+        bool isRetryBlank; // small, and without its word
+        TextSpot hint;     // on the ribbon
+        std::string (*betterTeam)();
+    };
+    static const Campaign kFirstCampaign, kSecondCampaign;
 
     static constexpr float kMenuHeight = -350; // of the buttons, from the field's middle
 
-    bool isFirstCampaign() const;
     void reportResult();
-    void writeWin();
+    void writeFirstCampaignWin();
+    void writeSecondCampaignWin();
     // What one coin entry of the reward pays.
     BigNumber cashFor(int listedAmount) const;
     void claimReward();
@@ -59,7 +83,7 @@ private:
     void updateScoreBarIn(float seconds);
     void showNotice(const std::string& text);
 
-    void loadFirstCampaignButtons(bool offersDouble);
+    void loadFirstCampaignButtons();
     void loadSecondCampaignButtons();
     void loadRetryButton();
     std::shared_ptr<MenuItem> createCollectButton(const char* file);
@@ -77,6 +101,7 @@ private:
     void openChestBoard();
 
     FoughtBattle battle;
+    const Campaign* campaign = nullptr;
     bool won = false;
     ResultRules rules;
     bool hasChests = false;

@@ -62,10 +62,10 @@ void addTwiceTitle(MenuItem& button) {
 
 } // namespace
 
-void FightWinLoose::loadFirstCampaignButtons(bool offersDouble) {
+void FightWinLoose::loadFirstCampaignButtons() {
     std::vector buttons{createCollectButton(rules.stacksButtons() ? "btn-fight-win-collect-variant.png"
                                                                   : "btn-fight-win-collect.png")};
-    if (offersDouble) {
+    if (rules.offersDouble(levelBefore)) {
         buttons.push_back(createDoubleButton());
         if (rules.hasVariantLook())
             collectButton->setVisible(false);
@@ -87,10 +87,8 @@ void FightWinLoose::loadSecondCampaignButtons() {
 }
 
 void FightWinLoose::loadRetryButton() {
-    const auto button = createButtonOrText(isFirstCampaign() ? kFolder + "btnRetry.png"
-                                                             : Folders::kReplaceButton + "buy-bg.png",
-                                           "Retry", kTextButtonSize);
-    if (!isFirstCampaign() && dynamic_cast<Sprite*>(button->normalPicture())) {
+    const auto button = createButtonOrText(campaign->retryButton, "Retry", kTextButtonSize);
+    if (campaign->isRetryBlank && dynamic_cast<Sprite*>(button->normalPicture())) {
         button->setScale(kWarRetryScale);
         addButtonLowerText(*button, "Retry", kWarRetrySize, Layout(*button).point({0.5f, 0.5f}, {}));
     }

@@ -4,8 +4,6 @@
 #include "battle/BattleKit.h"
 #include "battle/map/MapDesign.h"
 #include "battle/result/RewardChests.h"
-#include "core/CreatureNoun.h"
-#include "core/TagManager.h"
 #include "data/IdleResources.h"
 #include "data/Resources.h"
 #include "data/records/DBProductInfo.h"
@@ -79,11 +77,6 @@ constexpr PictureSpot kPatient{kFolder, "2376a.png", kMiddle, {0, -70}};
 constexpr Vec2 kRibbonShift{0, 130}, kRibbonStart{0, 160}; // from the middle; from the top
 constexpr float kRibbonSeconds = 1;
 constexpr TextSpot kDefeatTitle{.fontSize = 30, .shift = {0, 270}, .outline = 2};
-// On the ribbon.
-constexpr TextSpot kFirstHint{
-    .fontSize = 22, .at = {}, .shift = {0, -10}, .box = {380, 0}, .color = {255, 231, 85}};
-constexpr TextSpot kSecondHint{
-    .fontSize = 20, .at = {}, .shift = {0, -10}, .box = {380, 0}, .color = {200, 200, 0}};
 
 // -- the notice that there is no video
 
@@ -157,9 +150,7 @@ void FightWinLoose::loadVictory() {
 
 void FightWinLoose::loadDefeat() {
     const Layout layout(*field, Layout::Units::Own);
-    loadBackground(isFirstCampaign()
-                       ? kFolder + kVariant.sky
-                       : Folders::kReplaceFightFightDerudi3WinLoose + "bg-defeated-background.png");
+    loadBackground(campaign->sky);
     layout.picture(kPatient);
     layout.text(kDefeatTitle, battle.isTimeUp ? "Time's Up" : "Don't Give Up");
 
@@ -168,10 +159,8 @@ void FightWinLoose::loadDefeat() {
     if (const auto ribbon = onBanner.picture(kRibbon))
         stretchToWindow(*ribbon, *field);
     onBanner.picture(kBrokenShield);
-    const std::string better =
-        isFirstCampaign() ? "powerful " + creaturePlural() : "powerfull " + application->creatureNoun + "s";
-    addLabelShadow(*onBanner.text(isFirstCampaign() ? kFirstHint : kSecondHint,
-                                  "Level Up or get more " + better + " to boost up your team"));
+    addLabelShadow(*onBanner.text(campaign->hint, "Level Up or get more " + campaign->betterTeam() +
+                                                      " to boost up your team"));
     banner->setPosition(layout.point({0.5f, 1}, kRibbonStart));
     banner->run(act::moveTo(kRibbonSeconds, layout.point(kMiddle, kRibbonShift)));
 }
@@ -182,13 +171,12 @@ void FightWinLoose::loadRewardResource() {
     const WinLook& look = lookOf(rules);
     Layout(*field, Layout::Units::Own).text(kRewardTitle, "Your Reward");
 
-    const bool hasCaptives = isFirstCampaign() && TagManager::getRescueMeEnable();
     auto rewards = readResourceList(battle.rewards);
     std::erase_if(rewards, [](const ResourceEntry& reward) { return reward.amount <= 0; });
     std::vector<std::shared_ptr<Node>> tiles;
     for (const ResourceEntry& reward : rewards)
         tiles.push_back(rewardResource(reward));
-    if (hasCaptives && MapDesign::canShowRescueProductInMap(battle.battleId))
+    if (rules.hasCaptives && MapDesign::canShowRescueProductInMap(battle.battleId))
         tiles.push_back(captiveTile(MapDesign::getRescueProduct(battle.battleId)));
     BattleKit::addRow(*field, tiles, {0, look.tilesHeight}, kTileStep);
     for (std::size_t i = 0; i < rewards.size(); ++i)

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int kBoardOften = 1, kBoardSeldom = 2, kChestsInResult = 3;
+constexpr int kNoBoard = 0, kBoardOften = 1, kBoardSeldom = 2, kChestsInResult = 3;
 
 bool isEveryFourth(int level) {
     return level % 4 == 1;
@@ -20,7 +20,16 @@ ResultRules ResultRules::fromRemote() {
         .adStartLevel = TagManager::getAdStartBattleLevel(),
         .boardType = TagManager::getPGBoardInCampaignBattleType(),
         .homeInterval = TagManager::getBattleWinLoseToHomeInterval(),
+        .hasCaptives = TagManager::getRescueMeEnable(),
     };
+}
+
+ResultRules ResultRules::ofWar() {
+    ResultRules rules = fromRemote();
+    rules.boardType = kNoBoard;
+    rules.homeInterval = 0;
+    rules.hasCaptives = false;
+    return rules;
 }
 
 bool ResultRules::canShowCampaignBattleBoxReward(int levelBefore) const {

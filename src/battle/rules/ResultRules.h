@@ -10,6 +10,8 @@ struct ResultRules {
     static constexpr int kAdAtOnce = 1, kAdInPlaceOfOffer = 2, kAdAfterButton = 3;
 
     static ResultRules fromRemote();
+    // The second campaign has neither chests nor captives; every win leads back to its map, and no defeat.
+    static ResultRules ofWar();
 
     // Cash is a multiple of the mine's income, whatever the battle lists.
     bool paysByIncome() const { return rewardType == 1 || rewardType == 2; }
@@ -36,4 +38,5 @@ struct ResultRules {
     int adStartLevel = 3;
     int boardType = 2; // 1 and 2: the chest board opens, more or less often; 3: chests in the result itself
     int homeInterval = 2;
+    bool hasCaptives = false;
 };
