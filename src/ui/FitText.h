@@ -2,6 +2,14 @@
 
 #include "engine/nodes/Label.h"
 
+#include <algorithm>
+
+// For texts that get a smaller font from some length on, in any script: in UTF-8 each character has one byte
+// that continues no other.
+inline std::size_t characterCount(const std::string& text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
 // Shrinks a label without a box until it is no wider than `room`; a text that fits has its full size.
 inline void fitText(Label& label, float room) {
     const float width = label.contentSize().width;

@@ -184,7 +184,10 @@ TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
     tasks[0]->taskInfo->taskReward = "3,5;1,500;-1,20";
     tasks[1]->taskInfo->taskTarget = 0;
     tasks[1]->taskInfo->taskReward = "";
+    constexpr char kShortText[] = "Улучши жилища"; // but of many bytes
+    tasks[2]->taskInfo->taskText = kShortText;
     open(game);
+    EXPECT_EQ(game.label(kShortText)->fontSize(), 24);
     const int experience = game.app.userInfo->experience;
     for (int i = 0; i < 3; ++i) // the last is the day's, which is grey
         press(game, "Collect");

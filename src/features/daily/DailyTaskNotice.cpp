@@ -2,10 +2,10 @@
 
 #include "data/DailyTaskData.h"
 #include "data/News.h"
-#include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
+#include "features/daily/TaskRow.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 
@@ -15,17 +15,7 @@ namespace {
 
 constexpr PictureSpot kBar{Folders::kImagesDailyTask, "notify-task-bar.png"};
 
-// In the bar's own units. The icon stands by the middle of its left edge, the gauge by its top left corner.
-constexpr Vec2 kLeftMiddle{0, 0.5f};
-constexpr Vec2 kIconShift{25, 20};
-constexpr PictureSpot kGaugeBack{
-    Folders::kImagesDailyTask, "task-progress-bar-back.png", kLeftMiddle, {25, -10}};
-constexpr char kGaugeFile[] = "task-progress-bar.png";
-constexpr TextSpot kCount{.fontSize = 24, .outline = 2};
-constexpr TextSpot kTaskText{.fontSize = 24, .shift{0, 20}, .box{0, 40}, .align = Align::Left};
-constexpr float kTaskTextMargin = 100;        // on each side
-constexpr std::size_t kLongestShortText = 17; // characters
-constexpr float kLongTextFontSize = 20;
+constexpr TaskRow::Look kRow{.icon = 50, .gauge = 155, .text = 100, .textRoom = 320, .textOutline = 0};
 
 constexpr float kLookAgainSeconds = 0.2f;
 constexpr float kSlideSeconds = 0.5f;
@@ -37,25 +27,6 @@ class Listener : public Tracked, public DailyEventListener {
 public:
     void taskAdvanced(int taskId) override { DailyTaskNotice::notifyDailyTaskCompleted(taskId); }
 };
-
-// In UTF-8 each character has one byte that continues no other.
-std::size_t characterCount(const std::string& text) {
-    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-}
-
-void loadTask(Node& bar, const DBDailyTaskInfo& task) {
-    const Layout layout(bar, Layout::Units::Own);
-    const std::string iconFile = "icon-task-type-" + std::to_string(task.taskType) + ".png";
-    if (const auto icon =
-            layout.picture({Folders::kImagesDailyTaskIcon, iconFile.c_str(), kLeftMiddle, kIconShift}))
-        icon->setAnchor(kLeftMiddle);
-
-    TextSpot text = kTaskText;
-    text.box.width = bar.contentSize().width - 2 * kTaskTextMargin;
-    if (characterCount(task.taskText) > kLongestShortText)
-        text.fontSize = kLongTextFontSize;
-    layout.text(text, task.taskText);
-}
 
 } // namespace
 
@@ -82,28 +53,13 @@ void DailyTaskNotice::notifyDailyTaskCompleted(int taskId) {
 bool DailyTaskNotice::init(const DailyTaskDBData& task) {
     taskId = task.taskInfo->taskId;
     stepsDone = task.myTask->taskComplete;
-    target = task.taskInfo->taskTarget;
     const auto bar = Layout(*this).picture(kBar);
     if (!bar)
         return false;
-    loadTask(*bar, *task.taskInfo);
-    loadGauge(*bar);
+    row = TaskRow::addTo(*bar, kRow, *task.taskInfo, stepsDone - 1);
     findPlaces(bar->scaledSize().height);
     slideIn();
     return true;
-}
-
-void DailyTaskNotice::loadGauge(Node& bar) {
-    const auto back = Layout(bar, Layout::Units::Own).picture(kGaugeBack);
-    const auto filling = Sprite::create(Folders::kImagesDailyTask + kGaugeFile);
-    if (!back || !filling)
-        return;
-    back->setAnchor({0, 1});
-    const Layout layout(*back, Layout::Units::Own);
-    gauge = back->add(Progress::create(filling));
-    gauge->setPosition(layout.point(kCount.at, kCount.shift));
-    gauge->setPercentage(percentage(stepsDone - 1));
-    countLabel = layout.text(kCount, countText(stepsDone - 1));
 }
 
 void DailyTaskNotice::findPlaces(float barHeight) {
@@ -127,37 +83,18 @@ void DailyTaskNotice::slideIn() {
 
 // Without a wait, or a quick finger would never see a count.
 void DailyTaskNotice::countOn(int steps) {
-    if (countLabel)
-        countLabel->setText(countText(steps - 1));
+    row->setCount(steps - 1);
     stepsDone = steps;
     stopActions();
     run(act::sequence({act::together({act::moveTo(kStepSeconds, shownPlace), showStep()}), leave()}));
 }
 
 ActionPtr DailyTaskNotice::showStep() {
-    const auto fill = [this] {
-        if (!gauge)
-            return;
-        gauge->stopActions();
-        gauge->run(act::progressTo(kStepSeconds, percentage(stepsDone)));
-    };
-    const auto count = [this] {
-        if (countLabel)
-            countLabel->setText(countText(stepsDone));
-    };
-    return act::sequence({act::call(fill), act::delay(kStepSeconds), act::call(count)});
+    return act::sequence({act::call([this] { row->fillGauge(stepsDone, kStepSeconds); }),
+                          act::delay(kStepSeconds), act::call([this] { row->setCount(stepsDone); })});
 }
 
 ActionPtr DailyTaskNotice::leave() const {
     return act::sequence(
         {act::delay(kRestAfterStep), act::moveTo(kSlideSeconds, hiddenPlace), act::removeSelf()});
-}
-
-std::string DailyTaskNotice::countText(int steps) const {
-    return std::to_string(std::max(steps, 0)) + "/" + std::to_string(target);
-}
-
-// Whole per cent.
-float DailyTaskNotice::percentage(int steps) const {
-    return static_cast<float>(std::int64_t{100} * steps / std::max(target, 1));
 }

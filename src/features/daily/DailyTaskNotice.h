@@ -5,8 +5,7 @@
 
 #include <memory>
 
-class Label;
-class Progress;
+class TaskRow;
 struct DailyTaskDBData;
 
 // The bar that slides in at the top of the HUD when a task of the daily event has advanced: it shows the
@@ -27,19 +26,14 @@ public:
     bool init(const DailyTaskDBData& task);
 
 private:
-    void loadGauge(Node& bar);
     void findPlaces(float barHeight);
     void slideIn();
     void countOn(int steps);
     std::shared_ptr<Action> showStep();
     std::shared_ptr<Action> leave() const;
-    std::string countText(int steps) const;
-    float percentage(int steps) const;
 
     int taskId = 0;
     int stepsDone = 0;
-    int target = 0;
     Vec2 shownPlace, hiddenPlace;
-    Weak<Progress> gauge;
-    Weak<Label> countLabel;
+    Weak<TaskRow> row;
 };

@@ -4,11 +4,11 @@
 #include "data/DailyTaskData.h"
 #include "data/Resources.h"
 #include "data/RewardData.h"
-#include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
 #include "features/daily/DailyTaskPanel.h"
 #include "features/daily/DayTabs.h"
+#include "features/daily/TaskRow.h"
 #include "mine/MineParts.h"
 #include "ui/Counters.h"
 #include "ui/FitText.h"
@@ -79,13 +79,7 @@ constexpr PictureSpot kEarlierLock{kFolder, kClockLock.file, kMiddle, {0, -50}};
 
 constexpr Ground kFirstCell{"daily-task-cell-bg.png", {580, 115}, kTop, {0, -137.5f}};
 constexpr float kCellDistance = 130;
-constexpr Vec2 kTypeIconShift{37, 20};
-constexpr TextSpot kTaskText{.fontSize = 24, .at = kLeft, .shift = {70, 20}, .outline = 1};
-constexpr float kTaskTextRoom = 238;
-constexpr std::size_t kLongTaskText = 18; // bytes
-constexpr float kLongTaskTextSize = 20;
-constexpr Ground kGaugeBack{"task-progress-bar-back.png", {260, 28}, kLeft, {144, -24}};
-constexpr TextSpot kCount{.fontSize = 24, .outline = 2};
+constexpr TaskRow::Look kRow{.icon = 37, .gauge = 144, .text = 70, .textRoom = 238, .textOutline = 1};
 constexpr Ground kRewardPlate{"daily-task-reaward-bar.png", {90, 100}, kMiddle, {70, 0}};
 constexpr PictureSpot kTaskTick{kFolder, kDayTick.file, kTopLeft, {0, -15}, 1};
 constexpr Vec2 kTaskIconShift{0, 14};
@@ -134,27 +128,6 @@ void addButtons(Node& parent, Vec2 at, Vec2 shift, const std::vector<std::shared
 
 void refuse(MenuItem& button) {
     wobble(button);
-}
-
-void loadTaskProgress(Node& cell, const DailyTaskDBData& task) {
-    const DBDailyTaskInfo& info = *task.taskInfo;
-    const std::string icon = "icon-task-type-" + std::to_string(info.taskType) + ".png";
-    on(cell).picture({Folders::kImagesDailyTaskIcon, icon.c_str(), kLeft, kTypeIconShift});
-    TextSpot text = kTaskText;
-    if (info.taskText.size() >= kLongTaskText)
-        text.fontSize = kLongTaskTextSize;
-    fitText(addLeftText(cell, text, info.taskText), kTaskTextRoom);
-
-    Node& back = addGround(cell, kGaugeBack);
-    const int done = task.myTask->taskComplete;
-    if (const auto filling = Sprite::create(kFolder + "task-progress-bar.png")) {
-        const auto gauge = back.add(Progress::create(filling));
-        gauge->setPosition(on(back).point(kMiddle, {}));
-        gauge->setPercentage(
-            task.isComplete() ? 100
-                              : static_cast<float>(std::int64_t{100} * done / std::max(info.taskTarget, 1)));
-    }
-    on(back).text(kCount, std::to_string(done) + "/" + std::to_string(info.taskTarget));
 }
 
 // Shows the first entry of the reward, and answers its icon.
@@ -271,7 +244,7 @@ void DailyTaskPanel::loadRescheduleEventInfo() {
 void DailyTaskPanel::loadTask(const Task& task, int place) {
     Node& cell = addGround(*dayContainer, kFirstCell);
     cell.setY(cell.position().y - kCellDistance * static_cast<float>(place));
-    loadTaskProgress(cell, *task);
+    TaskRow::addTo(cell, kRow, *task->taskInfo, task->myTask->taskComplete);
     rewardIcons[task->taskInfo->taskId] = loadTaskReward(cell, *task);
     loadTaskButtons(cell, task);
 }

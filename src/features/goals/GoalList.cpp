@@ -58,7 +58,7 @@ void loadText(Node& row, const GoalData& goal) {
     const std::string text = GoalParts::description(goal);
     TextSpot spot = kText;
     spot.align = Align::Left;
-    if (text.size() >= kLongText)
+    if (characterCount(text) >= kLongText)
         spot.fontSize = kLongTextSize;
     const auto label = Layout(row, Layout::Units::Own).text(spot, text);
     label->setAnchor(kLeft);
