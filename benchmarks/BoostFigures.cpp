@@ -73,11 +73,10 @@ double growthOverJackpots(WholeGame& game) {
 
 double readsOfSecondOpening(WholeGame& game) {
     const auto openAll = [&] {
-        game.app.selectedCellIndex = 1;
         for (const auto& panel : std::initializer_list<std::shared_ptr<Node>>{
                  OfflineEarning::create(), OfflineEarningReward::create("1", 2), InstantCashPanel::create(),
                  JackpotPanel::create(), BoostPanel::create(), BoostPanel100x::create(),
-                 BoostPanel5x::create(0), ElevatorAssistantPanel::create(), IdleUnlockMine::create(),
+                 BoostPanel5x::create(0), ElevatorAssistantPanel::create(), IdleUnlockMine::create(1),
                  IdleAllLevelUp::create()})
             game.app.hud->removeChild(game.app.hud->add(panel, HudLayers::kPanel));
     };

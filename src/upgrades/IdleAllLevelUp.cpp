@@ -8,7 +8,6 @@
 #include "data/records/DBIdleItem.h"
 #include "data/records/DBMyProduct.h"
 #include "mine/ControlNode.h"
-#include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
@@ -16,6 +15,7 @@
 #include "ui/Objects.h"
 #include "ui/PriceButton.h"
 #include "ui/ScrollableButton.h"
+#include "upgrades/IdleBuyProduct.h"
 #include "upgrades/PanelParts.h"
 
 using namespace PanelParts;
@@ -273,8 +273,7 @@ void IdleAllLevelUp::loadOpenShaft(Node& cell, int shaft) {
 
 void IdleAllLevelUp::buyCallBack(int shaft) {
     removeFromParent();
-    application->placementItemIndex = MineBooks::kFirstShaftIndex + shaft;
-    GameHud::loadStorePanel(PanelId::kCreatureMarket);
+    IdleBuyProduct::open(shaft);
 }
 
 // -- news from the shafts

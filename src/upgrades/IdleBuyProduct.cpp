@@ -17,6 +17,7 @@
 #include "engine/tree/Random.h"
 #include "mine/ControlNode.h"
 #include "mine/GemShortage.h"
+#include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
 #include "services/KALONetworking.h"
@@ -102,9 +103,15 @@ void reportPurchase(const ResourceEntry& price) {
 
 } // namespace
 
+void IdleBuyProduct::open(int shaft) {
+    GameApplication::sharedApplication()->placementItemIndex = MineBooks::kFirstShaftIndex + shaft;
+    GameHud::loadStorePanel(PanelId::kCreatureMarket);
+}
+
 bool IdleBuyProduct::init() {
     if (!initWithSmallWindow())
         return false;
+    itemIndex = application->placementItemIndex;
     if (ControlNode* const mine = ControlNode::sharedManager())
         mine->endRings();
     loadHead();
@@ -206,10 +213,11 @@ void IdleBuyProduct::buttonClicked(int index) {
 
 bool IdleBuyProduct::place(const MarketRules::Offer& offer, const ResourceEntry& price) {
     // Either may have come about since the list was made.
-    const auto shaft = entryAt(application->idleItemList, application->placementItemIndex);
+    const auto shaft = entryAt(application->idleItemList, itemIndex);
     if (ProductData::getProductDataForProductId(offer.creature->productId) ||
         (shaft && shaft->products.size() >= ProductionCell::kMostBoughtCreatures))
         return false;
+    application->placementItemIndex = itemIndex; // other panels choose places too
     application->placementMode = GameNode::kPlaceAtOnce;
     application->pendingProductIds = {offer.creature->productId};
     if (!application->gameNode || !application->gameNode->createTileSprite(std::to_string(price.id) + "," +

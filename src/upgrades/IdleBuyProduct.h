@@ -9,11 +9,14 @@
 #include <vector>
 
 // The creature market: all creatures that the player doesn't own, for gems and, where a remote setting allows
-// it, for videos. The creature goes to work at the application's `placementItemIndex`, which the opener sets
-// first. A purchase closes the market.
+// it, for videos. The creature goes to work in the shaft for which the market was opened. A purchase closes
+// the market.
 class IdleBuyProduct : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
 public:
+    // For the application's `placementItemIndex`.
     static std::shared_ptr<IdleBuyProduct> create() { return makeNode<IdleBuyProduct>(); }
+    // Puts one for this shaft, from 0, on the HUD.
+    static void open(int shaft);
     bool init();
 
     int numberOfCellsInTableView(TableView& table) override;
@@ -33,6 +36,7 @@ private:
     void buttonAdClicked(int index);
     [[nodiscard]] bool place(const MarketRules::Offer& offer, const ResourceEntry& price);
 
+    int itemIndex = -1;                             // of the shaft, in the application's `idleItemList`
     std::vector<MarketRules::Offer> listedProducts; // they stay as they are while the market is open
     bool isGuided = false;                          // a goal asks for a purchase
     bool isAdBuyEnabled = false;

@@ -13,7 +13,6 @@
 #include "engine/nodes/Sprite.h"
 #include "mine/ControlNode.h"
 #include "mine/MineBooks.h"
-#include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
@@ -23,6 +22,7 @@
 #include "ui/PriceButton.h"
 #include "ui/ScrollableButton.h"
 #include "ui/Wobble.h"
+#include "upgrades/IdleBuyProduct.h"
 #include "upgrades/IdleUnlockMine.h"
 #include "upgrades/PanelParts.h"
 
@@ -316,8 +316,7 @@ void IdleLevelUp::unlockCallBack(int shaft) {
 
 void IdleLevelUp::buyCallBack(int shaft) {
     removeFromParent();
-    application->placementItemIndex = MineBooks::kFirstShaftIndex + shaft;
-    GameHud::loadStorePanel(PanelId::kCreatureMarket);
+    IdleBuyProduct::open(shaft);
 }
 
 // -- the guide

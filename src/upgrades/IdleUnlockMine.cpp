@@ -30,19 +30,16 @@ Weak<IdleUnlockMine> openWindow;
 } // namespace
 
 void IdleUnlockMine::open(int shaft) {
-    GameApplication& app = *GameApplication::sharedApplication();
-    app.selectedCellIndex = shaft;
     if (!openWindow)
-        app.hud->add(create(), HudLayers::kPanel);
-    app.selectedCellIndex = -1;
+        GameApplication::sharedApplication()->hud->add(create(shaft), HudLayers::kPanel);
 }
 
 IdleUnlockMine* IdleUnlockMine::sharedManager() {
     return openWindow;
 }
 
-bool IdleUnlockMine::init() {
-    cellIndex = GameApplication::sharedApplication()->selectedCellIndex;
+bool IdleUnlockMine::init(int shaft) {
+    cellIndex = shaft;
     if (!isOnOffer() || !initWithSmallWindow())
         return false;
     openWindow = this;

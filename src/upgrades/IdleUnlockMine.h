@@ -8,13 +8,13 @@
 // takes the payments.
 class IdleUnlockMine : public StorePanel {
 public:
-    // For the application's `selectedCellIndex`; null unless that is the shaft on offer.
-    static std::shared_ptr<IdleUnlockMine> create() { return makeNode<IdleUnlockMine>(); }
-    // Puts one for this shaft, from 0, on the HUD, unless one is open.
+    // For this shaft, from 0; null unless it is the one on offer.
+    static std::shared_ptr<IdleUnlockMine> create(int shaft) { return makeNode<IdleUnlockMine>(shaft); }
+    // Puts one on the HUD, unless one is open.
     static void open(int shaft);
     // Null unless the window is open.
     static IdleUnlockMine* sharedManager();
-    bool init();
+    bool init(int shaft);
 
     // A video has been counted: shows what is left, or closes.
     void unlockAdsComplete();

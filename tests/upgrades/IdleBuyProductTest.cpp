@@ -70,6 +70,7 @@ TEST(MarketRules, VideosLowerThePriceButOnlyTheLastOneToNothing) {
 TEST(IdleBuyProduct, SellsTheCreatureToTheChosenShaftAndNoLongerListsIt) {
     WholeGame game({.saveSql = openShafts(2)});
     openMarket(game, 2);
+    game.app.placementItemIndex = -1; // as a reward does that comes in meanwhile
     tapButton(game, "btnBuy");
     EXPECT_FALSE(isOpen(game));
     EXPECT_EQ(gems(), "4");

@@ -44,8 +44,8 @@ template <class Panel> std::shared_ptr<Node> atWork() {
 }
 
 std::shared_ptr<Node> unlockMine() {
-    GameApplication::sharedApplication()->selectedCellIndex = kOpenShafts;
-    return atWork<IdleUnlockMine>();
+    workTheMine();
+    return IdleUnlockMine::create(kOpenShafts);
 }
 
 std::shared_ptr<Node> offlineEarning() {

@@ -15,6 +15,7 @@
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
 #include "ui/Wobble.h"
+#include "upgrades/IdleBuyProduct.h"
 
 namespace {
 
@@ -44,10 +45,8 @@ bool stopsOn(const BuilderCircle* circle, const Human& builder) {
 }
 
 void openMarketFor(const ProductionCell& shaft) {
-    if (shaft.miners.size() >= ProductionCell::kMostBoughtCreatures)
-        return;
-    GameApplication::sharedApplication()->placementItemIndex = shaft.itemIndex;
-    GameHud::loadStorePanel(PanelId::kCreatureMarket);
+    if (shaft.miners.size() < ProductionCell::kMostBoughtCreatures)
+        IdleBuyProduct::open(shaft.shaftNumber);
 }
 
 void collectFrom(const ProductionCell& shaft, Human& builder) {
