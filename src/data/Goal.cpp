@@ -216,7 +216,6 @@ bool Goal::willGoalTutorialShow() {
 
 void Goal::loadGoalAssistence(GoalData::Pointer goal) {
     currentGoal = {std::move(goal)};
-    guideTarget = NoTarget;
     goalFullStep();
 }
 
@@ -229,16 +228,19 @@ void Goal::removeGoalAssistence(bool force) {
             return;
     }
     currentGoal.clear();
-    guideTarget = NoTarget;
+    target = NoTarget;
     News<GoalListener>::tell([](GoalListener& listener) { listener.guidanceEnded(); });
 }
 
 void Goal::goalFullStep() {
-    if (currentGoal.empty() || guideTarget != NoTarget)
-        return;
-    guideTarget = targetOf(*currentGoal.front()->goalInfo);
-    if (guideTarget != NoTarget)
+    target = currentGoal.empty() ? NoTarget : targetOf(*currentGoal.front()->goalInfo);
+    if (target != NoTarget)
         setAnimation();
+}
+
+void Goal::letWindowGuide(int windowTarget) {
+    target = windowTarget;
+    setAnimation();
 }
 
 void Goal::setAnimation() {

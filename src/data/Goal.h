@@ -41,7 +41,7 @@ public:
         VideoWatched = 2008,
     };
 
-    // Where the guide points. A window that shows an arrow of its own sets a number of its own meanwhile.
+    // Where the guide points.
     enum Target {
         NoTarget = 0,
         AtUpgradeButton = 1,
@@ -95,9 +95,13 @@ public:
     void loadGoalAssistence(GoalData::Pointer goal);
     // Without `force` a goal that asks to stay guided does so.
     void removeGoalAssistence(bool force);
-    // Chooses the target of the current goal, unless it has one, and has the guide point at it.
+    // A `Target`, or the number that a window has set.
+    int guideTarget() const { return target; }
+    // Chooses the target of the current goal anew and has the guide point at it.
     void goalFullStep();
-    // Has the guide point at `guideTarget` as it stands.
+    // For a window that shows an arrow of its own; `goalFullStep` ends that.
+    void letWindowGuide(int windowTarget);
+    // Has the guide point at the target as it stands.
     void setAnimation();
 
     // All in the content's order.
@@ -106,5 +110,7 @@ public:
     GoalData::List finishedGoals; // reached, and waiting for the rest of their group
     GoalData::List guidedGoals;   // active ones that may be guided; panels follow the first
     GoalData::List currentGoal;   // the one being guided, or empty
-    int guideTarget = NoTarget;
+
+private:
+    int target = NoTarget;
 };

@@ -197,10 +197,8 @@ void ControlNode::updateAll() {
     builder->setPosition(builder->position() + step);
     builder->setHumanAnimation(Human::State::Walking);
     builder->setFacingRight(looksRight);
-    if (Goal& goals = *Goal::sharedManager(); !goals.guidedGoals.empty()) {
-        goals.guideTarget = 0;
+    if (Goal& goals = *Goal::sharedManager(); !goals.guidedGoals.empty())
         goals.goalFullStep();
-    }
 }
 
 void ControlNode::stickGrabbed() {

@@ -52,7 +52,6 @@ void countTap(int counter, NumberedName activity) {
 
 void levelUpGoal(int goalType, const IdleItemData& item, int amount) {
     goalProgress(goalType, item, amount);
-    Goal::sharedManager()->guideTarget = 0;
     Goal::sharedManager()->goalFullStep();
 }
 

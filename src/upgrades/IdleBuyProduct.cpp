@@ -145,7 +145,6 @@ void IdleBuyProduct::loadHead() {
 
 void IdleBuyProduct::removeFromParentAndCleanup(bool cleanup) {
     StorePanel::removeFromParentAndCleanup(cleanup);
-    Goal::sharedManager()->guideTarget = 0;
     Goal::sharedManager()->goalFullStep();
 }
 

@@ -98,7 +98,7 @@ void IdleUnlockMine::setTutorial() {
     if (!goal || goal->goalType != Goal::ShaftUnlocked)
         return;
     PanelGuide::addArrow(*this, unlockMenu->children().size() == 1 ? kArrowAtOne : kArrowAtTwo);
-    PanelGuide::takeOver(PanelGuide::Button);
+    Goal::sharedManager()->letWindowGuide(PanelGuide::Button);
 }
 
 // The shaft answers a shortage, above this window.

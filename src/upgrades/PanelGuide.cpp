@@ -36,23 +36,16 @@ const DBGoalInfo* guidedGoal() {
     return goals.empty() ? nullptr : goals.front()->goalInfo.get();
 }
 
-void takeOver(Target target) {
-    Goal::sharedManager()->guideTarget = target;
-    Goal::sharedManager()->setAnimation();
-}
-
 void handBack() {
-    if (!guidedGoal())
-        return;
-    Goal::sharedManager()->guideTarget = 0;
-    Goal::sharedManager()->goalFullStep();
+    if (guidedGoal())
+        Goal::sharedManager()->goalFullStep();
 }
 
 Advice followGoal(const IdleItemData::List& shafts) {
     const DBGoalInfo* const goal = guidedGoal();
     const Advice advice = goal ? adviceFor(*goal, shafts) : Advice{};
     if (advice.place != Advice::Nowhere)
-        takeOver(advice.target);
+        Goal::sharedManager()->letWindowGuide(advice.target);
     return advice;
 }
 

@@ -14,7 +14,6 @@ enum Target { Button = 2010, UnlockButton = 2013, PurchaseSlot = 2014, LevelUpBu
 
 // Null when no goal is guided.
 const DBGoalInfo* guidedGoal();
-void takeOver(Target target);
 // For a window that closes.
 void handBack();
 

@@ -213,7 +213,7 @@ TEST(GoalList, AsksBeforeItLeadsToAMissingCreatureAndWritesNoSubstitute) {
     game.tap("Buy Now");
     game.step();
     EXPECT_TRUE(game.all<GoalList>().empty());
-    EXPECT_EQ(goals.guideTarget, Goal::AtUpgradeButton);
+    EXPECT_EQ(goals.guideTarget(), Goal::AtUpgradeButton);
     EXPECT_EQ(saved("SELECT * FROM my_goal"), rows);
 
     goals.activeGoals.clear();

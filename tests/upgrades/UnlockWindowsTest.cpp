@@ -122,14 +122,14 @@ TEST(UpgradeWindows, TheGuidesArrowStandsLeftOfTheButtonThatItMeans) {
         guide(goal.type, goal.itemId);
         Node* const window = goal.open();
         game.step();
-        EXPECT_EQ(Goal::sharedManager()->guideTarget, goal.target);
+        EXPECT_EQ(Goal::sharedManager()->guideTarget(), goal.target);
         const std::vector<Node*> arrows = arrowsIn(game, window);
         ASSERT_EQ(arrows.size(), 1u);
         const Node& button = goal.button ? *named(game, goal.button).at(0) : *game.label("Buy")->parent();
         const Vec2 way = button.parent()->toWindow(button.position()) - Bench::middle(*arrows[0]);
         EXPECT_TRUE(way.x > 0 && way.x < 160 && std::abs(way.y) < 20) << way.x << " " << way.y;
         window->removeFromParent();
-        EXPECT_EQ(Goal::sharedManager()->guideTarget, 0);
+        EXPECT_EQ(Goal::sharedManager()->guideTarget(), 0);
     }
 }
 

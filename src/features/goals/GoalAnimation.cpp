@@ -76,7 +76,7 @@ void GoalAnimation::removeFromParentAndCleanup(bool cleanup) {
 void GoalAnimation::setAnimation() {
     if (isSpeaking())
         return;
-    const int target = startSpeech() ? Goal::NoTarget : Goal::sharedManager()->guideTarget;
+    const int target = startSpeech() ? Goal::NoTarget : Goal::sharedManager()->guideTarget();
     arrowAnimation(placeOnHud(*this, target));
     loadBuilderToCircle(mineGuide.pointAt(target));
 }
@@ -87,7 +87,7 @@ void GoalAnimation::followMine() {
     if (isSpeaking())
         return;
     const Goal& goals = *Goal::sharedManager();
-    const auto pathEnd = mineGuide.pointAt(goals.guideTarget);
+    const auto pathEnd = mineGuide.pointAt(goals.guideTarget());
     if (!goals.guidedGoals.empty())
         loadBuilderToCircle(pathEnd);
 }
@@ -102,7 +102,7 @@ bool GoalAnimation::startSpeech() {
     const GoalData& goal = *goals.currentGoal.front();
     const DBGoalInfo& info = *goal.goalInfo;
     if (info.goalId == lastSpokenGoalId || info.goalGuide == 0 || info.goalSpeech.empty() ||
-        goals.guideTarget == Goal::NoTarget || TagManager::isGoalSpeakerEnable() != 0)
+        goals.guideTarget() == Goal::NoTarget || TagManager::isGoalSpeakerEnable() != 0)
         return false;
     lastSpokenGoalId = info.goalId;
     const std::string speech = localized(info.goalSpeech);

@@ -48,7 +48,7 @@ bool isButtonShown() {
 // The free-gems button stands there only above a battle button.
 bool isPlaceTaken() {
     return TagManager::isFightEnable() == 1 && (TagManager::isFreeGemsBtnOff() != 1 ||
-                                                Goal::sharedManager()->guideTarget == Goal::AtBattleButton);
+                                                Goal::sharedManager()->guideTarget() == Goal::AtBattleButton);
 }
 
 } // namespace
