@@ -19,7 +19,6 @@
 #include "upgrades/PanelParts.h"
 
 using namespace PanelParts;
-using PanelGuide::Advice;
 
 namespace {
 
@@ -71,7 +70,7 @@ constexpr float kBuyTextSize = 21, kBuyTextRoom = 76;
 constexpr Vec2 kBuyTextShift{20, 14}, kNounShift{20, -7};
 constexpr float kRowArrow = -90; // from the middle of the button that is meant
 
-Weak<IdleAllLevelUp> openWindow;
+Weak<IdleAllLevelUp> latest;
 
 IdleItemData::Pointer itemOf(const BuildingLook& look) {
     return entryAt(IdleItemData::getAllIdleItemForType(look.itemType), 0);
@@ -108,13 +107,14 @@ void addRowArrow(Node& row, PanelGuide::Target target) {
 } // namespace
 
 IdleAllLevelUp* IdleAllLevelUp::sharedManager() {
-    return openWindow;
+    // A closed one lives until the frame ends.
+    return latest && latest->parent() ? latest.get() : nullptr;
 }
 
 bool IdleAllLevelUp::init() {
     if (!initWithSmallWindow())
         return false;
-    openWindow = this;
+    latest = this;
     shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
     loadHead();
     loadBuilding(Storage);
@@ -138,8 +138,6 @@ void IdleAllLevelUp::loadHead() {
 }
 
 void IdleAllLevelUp::removeFromParentAndCleanup(bool cleanup) {
-    if (openWindow == this)
-        openWindow = nullptr;
     PanelGuide::handBack();
     StorePanel::removeFromParentAndCleanup(cleanup);
 }
@@ -211,8 +209,8 @@ std::shared_ptr<TableCell> IdleAllLevelUp::tableCellAtIndex(TableView& list, int
         loadOffer(*cell, shaft);
     else
         loadOpenShaft(*cell, shaft);
-    if (shaft == advice.shaft)
-        addRowArrow(*cell, advice.target);
+    if (shaft == guide.advice().shaft)
+        addRowArrow(*cell, guide.advice().target);
     return cell;
 }
 
@@ -296,14 +294,8 @@ void IdleAllLevelUp::unlockAdsComplete(int shaft) {
 }
 
 void IdleAllLevelUp::setTutorial() {
-    removeChild(tutorialArrow);
-    const Advice former = std::exchange(advice, PanelGuide::followGoal(shafts));
-    if (advice.place == Advice::Storage || advice.place == Advice::Warehouse) {
-        const BuildingLook& look = kBuildings[advice.place == Advice::Storage ? Storage : Warehouse];
-        tutorialArrow = PanelGuide::addArrow(*this, {look.x + kBuildingArrow, kButtonHeight});
-    }
-    if (table) {
-        table->updateCellAtIndex(former.shaft);
-        table->updateCellAtIndex(advice.shaft);
-    }
+    const auto arrowAt = [this](Building building) {
+        return PanelGuide::Follower::Spot{this, {kBuildings[building].x + kBuildingArrow, kButtonHeight}};
+    };
+    guide.follow(shafts, table, arrowAt(Storage), arrowAt(Warehouse));
 }

@@ -46,6 +46,5 @@ private:
     std::array<Weak<MenuItem>, BuildingCount> buildingButtons;
     IdleItemData::List shafts;
     Weak<TableView> table;
-    PanelGuide::Advice advice;
-    Weak<Node> tutorialArrow; // at storage or warehouse
+    PanelGuide::Follower guide;
 };

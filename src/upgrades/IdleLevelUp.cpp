@@ -26,7 +26,6 @@
 #include "upgrades/IdleUnlockMine.h"
 #include "upgrades/PanelParts.h"
 
-using PanelGuide::Advice;
 using PanelParts::addListButton;
 
 namespace {
@@ -94,7 +93,7 @@ constexpr Vec2 kLevelUpShift{142.5f, 0};
 constexpr Vec2 kTopArrow{115, 0}, kUnlockArrow{-30, 4}, kLevelUpArrow{77.5f, 0};
 constexpr Vec2 kEmptyShaftArrow{30, 0}, kWorkedShaftArrow{-60, 0};
 
-Weak<IdleLevelUp> openWindow;
+Weak<IdleLevelUp> latest;
 
 IdleItemData::Pointer itemOf(const TopRowLook& look) {
     return entryAt(IdleItemData::getAllIdleItemForType(look.itemType), 0);
@@ -129,13 +128,14 @@ void addSmallButton(Node& row, Vec2 shift, std::function<void()> pressed) {
 } // namespace
 
 IdleLevelUp* IdleLevelUp::sharedManager() {
-    return openWindow;
+    // A closed one lives until the frame ends.
+    return latest && latest->parent() ? latest.get() : nullptr;
 }
 
 bool IdleLevelUp::init() {
     if (!initWithSmallWindow())
         return false;
-    openWindow = this;
+    latest = this;
     shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
     loadHead();
     Layout(*this).picture(kTopPlate);
@@ -164,8 +164,6 @@ void IdleLevelUp::loadHead() {
 }
 
 void IdleLevelUp::removeFromParentAndCleanup(bool cleanup) {
-    if (openWindow == this)
-        openWindow = nullptr;
     PanelGuide::handBack();
     StorePanel::removeFromParentAndCleanup(cleanup);
 }
@@ -266,7 +264,7 @@ std::shared_ptr<TableCell> IdleLevelUp::tableCellAtIndex(TableView& list, int sh
         loadOffer(*cell, shaft);
     else
         loadOpenShaft(*cell, shaft);
-    if (shaft == advice.shaft)
+    if (shaft == guide.advice().shaft)
         loadRowArrow(*cell, shaft);
     return cell;
 }
@@ -322,21 +320,13 @@ void IdleLevelUp::buyCallBack(int shaft) {
 // -- the guide
 
 void IdleLevelUp::setTutorial() {
-    if (tutorialArrow)
-        tutorialArrow->removeFromParent();
-    const Advice former = std::exchange(advice, PanelGuide::followGoal(shafts));
-    if (advice.place == Advice::Storage || advice.place == Advice::Warehouse)
-        if (Node* const row = topRows[advice.place == Advice::Storage ? Storage : Warehouse])
-            tutorialArrow = PanelGuide::addArrow(*row, kTopArrow);
-    if (table) {
-        table->updateCellAtIndex(former.shaft);
-        table->updateCellAtIndex(advice.shaft);
-    }
+    guide.follow(shafts, table, {topRows[Storage], kTopArrow}, {topRows[Warehouse], kTopArrow});
 }
 
 void IdleLevelUp::loadRowArrow(Node& cell, int shaft) const {
-    if (advice.target == PanelGuide::PurchaseSlot)
+    const PanelGuide::Target button = guide.advice().target;
+    if (button == PanelGuide::PurchaseSlot)
         PanelGuide::addArrow(cell, shafts[shaft]->products.empty() ? kEmptyShaftArrow : kWorkedShaftArrow);
     else
-        PanelGuide::addArrow(cell, advice.target == PanelGuide::UnlockButton ? kUnlockArrow : kLevelUpArrow);
+        PanelGuide::addArrow(cell, button == PanelGuide::UnlockButton ? kUnlockArrow : kLevelUpArrow);
 }

@@ -50,6 +50,5 @@ private:
     std::array<Weak<Node>, TopRowCount> topRows, topButtons; // null for an item that the mine lacks
     std::vector<std::shared_ptr<IdleItemData>> shafts;
     Weak<TableView> table;
-    Weak<Node> tutorialArrow; // at storage or warehouse
-    PanelGuide::Advice advice;
+    PanelGuide::Follower guide;
 };

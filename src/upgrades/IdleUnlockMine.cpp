@@ -25,24 +25,25 @@ constexpr float kButtonGap = 5;
 // Left of a lone button; of two, it reaches into the first.
 constexpr Vec2 kArrowAtOne{-130, -150}, kArrowAtTwo{-205, -150};
 
-Weak<IdleUnlockMine> openWindow;
+Weak<IdleUnlockMine> latest;
 
 } // namespace
 
 void IdleUnlockMine::open(int shaft) {
-    if (!openWindow)
+    if (!sharedManager())
         GameApplication::sharedApplication()->hud->add(create(shaft), HudLayers::kPanel);
 }
 
 IdleUnlockMine* IdleUnlockMine::sharedManager() {
-    return openWindow;
+    // A closed one lives until the frame ends.
+    return latest && latest->parent() ? latest.get() : nullptr;
 }
 
 bool IdleUnlockMine::init(int shaft) {
     cellIndex = shaft;
     if (!isOnOffer() || !initWithSmallWindow())
         return false;
-    openWindow = this;
+    latest = this;
     loadBackgroundColor();
     loadSmallBackground(kFolder + "bg-unlock-cell.png");
     loadCrossButton(Folders::kImagesIdleGameStoreAllLevelUp + "btn-all-levelup-cross.png");
@@ -57,8 +58,6 @@ bool IdleUnlockMine::init(int shaft) {
 }
 
 void IdleUnlockMine::removeFromParentAndCleanup(bool cleanup) {
-    if (openWindow == this)
-        openWindow = nullptr;
     PanelGuide::handBack();
     StorePanel::removeFromParentAndCleanup(cleanup);
 }

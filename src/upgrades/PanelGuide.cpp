@@ -4,6 +4,7 @@
 #include "data/Goal.h"
 #include "data/Lists.h"
 #include "data/records/DBIdleItem.h"
+#include "engine/nodes/TableView.h"
 #include "ui/BouncingArrow.h"
 #include "ui/Layout.h"
 
@@ -41,12 +42,20 @@ void handBack() {
         Goal::sharedManager()->goalFullStep();
 }
 
-Advice followGoal(const IdleItemData::List& shafts) {
+void Follower::follow(const IdleItemData::List& shafts, TableView* list, Spot storage, Spot warehouse) {
+    if (arrow)
+        arrow->removeFromParent();
     const DBGoalInfo* const goal = guidedGoal();
-    const Advice advice = goal ? adviceFor(*goal, shafts) : Advice{};
-    if (advice.place != Advice::Nowhere)
-        Goal::sharedManager()->letWindowGuide(advice.target);
-    return advice;
+    const Advice former = std::exchange(current, goal ? adviceFor(*goal, shafts) : Advice{});
+    if (current.place != Advice::Nowhere)
+        Goal::sharedManager()->letWindowGuide(current.target);
+    if (current.place == Advice::Storage || current.place == Advice::Warehouse)
+        if (const Spot& spot = current.place == Advice::Storage ? storage : warehouse; spot.parent)
+            arrow = addArrow(*spot.parent, spot.tip);
+    if (list) {
+        list->updateCellAtIndex(former.shaft);
+        list->updateCellAtIndex(current.shaft);
+    }
 }
 
 Weak<Node> addArrow(Node& parent, Vec2 tip) {

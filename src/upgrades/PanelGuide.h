@@ -4,6 +4,7 @@
 #include "engine/tree/Node.h"
 
 class DBGoalInfo;
+class TableView;
 
 // How the windows that sell levels and shafts follow the guided goal: while one of them shows an arrow of its
 // own, the guide of the mine rests.
@@ -25,8 +26,23 @@ struct Advice {
     int shaft = -1; // from 0
     Target target = Button;
 };
-// Takes over when the guided goal can be reached in such a window.
-Advice followGoal(const IdleItemData::List& shafts);
+
+// Keeps the arrow of such a window where the guided goal leads.
+class Follower {
+public:
+    // For `addArrow`.
+    struct Spot {
+        Node* parent;
+        Vec2 tip;
+    };
+    // To be called when the goal may have changed. Rows of `list` add their arrow themselves, by `advice`.
+    void follow(const IdleItemData::List& shafts, TableView* list, Spot storage, Spot warehouse);
+    const Advice& advice() const { return current; }
+
+private:
+    Advice current;
+    Weak<Node> arrow; // at storage or warehouse
+};
 
 // Points to the right; `tip` counts in design points from the parent's middle.
 Weak<Node> addArrow(Node& parent, Vec2 tip);
