@@ -64,23 +64,24 @@ int playerLevel() {
 }
 
 // Whether a report of the goal's own type with this key is meant for it.
-bool isMeant(const DBGoalInfo& goal, const std::string& key) {
-    switch (goal.goalType) {
+bool isMeant(const GoalData& goal, const std::string& key) {
+    const DBGoalInfo& info = *goal.goalInfo;
+    switch (info.goalType) {
     case Goal::CreaturePair: {
         const auto pair = GameApplication::componentsSeparatedByString(key, ",");
-        return pair.size() >= 2 && (goal.goalKey == key || goal.goalKey == pair[1] + "," + pair[0]);
+        return pair.size() >= 2 && (info.goalKey == key || info.goalKey == pair[1] + "," + pair[0]);
     }
     case Goal::PlayerLevel:
-        return goal.goalLevel <= playerLevel();
+        return info.goalLevel <= playerLevel();
     case Goal::CreaturesAtLevel: {
-        for (const auto& [count, level, hasMore] : readResourceList(goal.goalKey))
-            return DBMyProduct::totalProductNumberForLevel(level) >= count;
-        return false;
+        const auto wanted = goal.keyParts(2); // count and level
+        return !wanted.empty() && DBMyProduct::totalProductNumberForLevel(Numbers::toInt(wanted[1])) >=
+                                      Numbers::toInt(wanted[0]);
     }
     case Goal::SurfaceLevelUp:
-        return goal.goalKey == key;
+        return info.goalKey == key;
     default:
-        return goal.goalKey == key && std::ranges::count(kCountedTypes, goal.goalType) > 0;
+        return info.goalKey == key && std::ranges::count(kCountedTypes, info.goalType) > 0;
     }
 }
 
@@ -190,7 +191,7 @@ void Goal::findAllGoal(bool show) {
 void Goal::checkGoalCompletion(int type, const std::string& key, int amount, bool refresh, bool show) {
     // A list of its own, since `activeGoals` changes whenever a goal is reached.
     const auto meant = allWhere(activeGoals, [&](const GoalData& goal) {
-        return goal.goalInfo->goalType == type && !goal.isReached() && isMeant(*goal.goalInfo, key);
+        return goal.goalInfo->goalType == type && !goal.isReached() && isMeant(goal, key);
     });
     for (const auto& goal : meant) {
         goal->myGoal->goalCurrentStep = stepAfter(*goal, amount);

@@ -27,7 +27,7 @@ struct ArrowSpot {
 constexpr ArrowSpot kArrowSpots[] = {
     {Goal::AtUpgradeButton, 1, {-85, 160}},
     {Goal::AtBattleButton, 0, {85, 120}},
-    // Places in the bottom row that no goal of this title names.
+    // Places in the bottom row that nothing in this title sets. They are no goal types, whatever the numbers.
     {17, 0.5f, {54, 100}},
     {32, 0.5f, {54, 100}},
     {203, 0.5f, {54, 100}},

@@ -51,7 +51,6 @@ constexpr float kRewardGap = 8, kRewardRoom = 272; // for the whole line
 constexpr float kAmountSize = 30;
 constexpr Vec2 kGoShift{-93, -31};
 
-enum AlertTag { BuyAlert = 1, HatchAlert = 2 };
 constexpr int kYes = 0;
 
 void loadText(Node& row, const GoalData& goal) {
@@ -199,7 +198,6 @@ void GoalList::askForCreature(bool isOwned) {
                 : AlertView::create("Buy " + noun, "You don't have " + creature, this);
     alert->addButtonWithTitle(isOwned ? "Complete" : "Buy Now");
     alert->addButtonWithTitle("Later");
-    alert->alertTag = isOwned ? HatchAlert : BuyAlert;
     alert->show();
 }
 
