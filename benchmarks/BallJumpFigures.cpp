@@ -34,7 +34,7 @@ double framesOfBoostedFrame(BallJumpGame& game) {
 double mostAliveInMinute(BallJumpGame& game) {
     int most = 0;
     for (float time = 0; time < 60; time += kFrame) {
-        if (game.ball().tag() == RunTag::kBall || game.ball().tag() == RunTag::kBlinking)
+        if (game.state().ball == RunState::Ball::Plain || game.state().ball == RunState::Ball::Blinking)
             game.ball().collitionResponse(RunTag::kShield);
         game.step(kFrame);
         most = std::max(

@@ -4,8 +4,8 @@
 #include "balljump/NativeInterface.h"
 #include "balljump/Universal.h"
 #include "balljump/chests/PGBoard.h"
+#include "balljump/run/RunState.h"
 #include "core/GameApplication.h"
-#include "core/Numbers.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
@@ -46,41 +46,37 @@ constexpr TextSpot kPrizeAmount{.fontSize = 30, .shift = {0, -35}};
 
 } // namespace
 
-Weak<JumpGameOver> JumpGameOver::createGameOverScene() {
+Weak<JumpGameOver> JumpGameOver::createGameOverScene(const RunState& run) {
     Node* const hud = GameApplication::sharedApplication()->hud;
-    return hud ? hud->add(makeNode<JumpGameOver>(), HudLayers::kButtons) : nullptr;
+    return hud ? hud->add(makeNode<JumpGameOver>(run), HudLayers::kButtons) : nullptr;
 }
 
-bool JumpGameOver::init() {
+bool JumpGameOver::init(const RunState& run) {
     if (!initWithTouch())
         return false;
     JumpScreen::loadDimmedScenery(*this);
     loadCrossButton();
-    recordRun();
+    recordRun(run.coins);
     bars = WalletBars::addGemsTo(*this);
     News<WalletListener>::listen(this);
 
     field = addField(kRoom);
     loadBanner();
-    loadScorePanel();
+    loadScorePanel(run.score);
     prompt = JumpScreen::addCaption(Layout(*field, Layout::Units::Own), kPrompt, "Tap to Play");
     JumpScreen::breathe(*prompt);
     JumpScreen::addShopButton(*field, [this](MenuItem&) { menuShopCallback(); });
 
     NativeInterface::showAllFullScreenAds();
-    loadRewardPopUp();
+    loadRewardPopUp(run.score);
     JumpScreen::open(*this, "JumpGameOver");
     return true;
 }
 
-void JumpGameOver::recordRun() {
-    using namespace Universal;
-    Resources::sharedManager()->addResource(Resources::kGems, COIN_COUNT, true);
-    ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "HopTrio", "", COIN_COUNT);
-    GAMESPLAYED = Numbers::sum(getGamesPlayed(), 1);
-    setGamesPlayed();
-    HIGH_SCORE = getHighScore();
-    setCoins();
+void JumpGameOver::recordRun(int coins) {
+    Resources::sharedManager()->addResource(Resources::kGems, coins, true);
+    ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "HopTrio", "", coins);
+    Universal::countRun();
 }
 
 void JumpGameOver::loadBanner() {
@@ -93,25 +89,25 @@ void JumpGameOver::loadBanner() {
     banner->run(act::moveTo(kSlideSeconds, layout.point(kMiddle, {0, kBannerHeight + height / 2})));
 }
 
-void JumpGameOver::loadScorePanel() {
+void JumpGameOver::loadScorePanel(int score) {
     const Layout layout(*field, Layout::Units::Own);
     const auto panel = layout.picture(kScorePanel);
     if (!panel)
         return;
-    Layout(*panel, Layout::Units::Own).text(kScore, std::to_string(Universal::SCORE));
-    Layout(*panel, Layout::Units::Own).text(kBest, std::to_string(Universal::HIGH_SCORE));
+    Layout(*panel, Layout::Units::Own).text(kScore, std::to_string(score));
+    Layout(*panel, Layout::Units::Own).text(kBest, std::to_string(Universal::getHighScore()));
     panel->setX(panel->position().x + panel->contentSize().width);
     panel->run(act::sequence(
         {act::delay(kSlideSeconds), act::moveTo(kSlideSeconds, layout.point(kMiddle, kScorePanelRest))}));
 }
 
 // In the next frame, when this panel stands on the HUD and the pop-up comes to lie above it.
-void JumpGameOver::loadRewardPopUp() {
-    const Universal::RewardPopUp kind = Universal::takeRewardPopUp(Universal::SCORE);
+void JumpGameOver::loadRewardPopUp(int score) {
+    const Universal::RewardPopUp kind = Universal::takeRewardPopUp(score);
     if (kind == Universal::RewardPopUp::ChestBoard)
         once("popUp", 0, [this] { loadPGBoardPopUp(); });
     else if (kind == Universal::RewardPopUp::Boxes)
-        once("popUp", 0, [this] { loadChestPopUp(); });
+        once("popUp", 0, [this, score] { loadChestPopUp(score); });
 }
 
 void JumpGameOver::loadPGBoardPopUp() {
@@ -119,8 +115,8 @@ void JumpGameOver::loadPGBoardPopUp() {
     popUp = PGBoard::loadPGBoardPanel(PGBoard::CallFrom::BallJump);
 }
 
-void JumpGameOver::loadChestPopUp() {
-    popUp = JumpChestPopUp::loadJumpChestPopUp(this);
+void JumpGameOver::loadChestPopUp(int score) {
+    popUp = JumpChestPopUp::loadJumpChestPopUp(this, score);
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("HtxgameendFreegiftshow");
 }
 

@@ -5,15 +5,16 @@
 #include "ui/StorePanel.h"
 
 class WalletBars;
+struct RunState;
 
 // Closes every run of the ball jump: as it opens it counts the run and pays its coins as gems, and on some
 // runs it opens the chest board or the reward boxes above itself. A tap plays again.
 class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate, public WalletListener {
 public:
     // On the HUD.
-    static Weak<JumpGameOver> createGameOverScene();
+    static Weak<JumpGameOver> createGameOverScene(const RunState& run);
 
-    bool init();
+    bool init(const RunState& run);
     void onTouchEnded(const Touch& touch) override;
     // Back to the mine.
     void removeFromParentAndCleanup(bool cleanup) override;
@@ -21,12 +22,12 @@ public:
     void amountsChanged() override;
 
 private:
-    void recordRun();
+    void recordRun(int coins);
     void loadBanner();
-    void loadScorePanel();
-    void loadRewardPopUp();
+    void loadScorePanel(int score);
+    void loadRewardPopUp(int score);
     void loadPGBoardPopUp();
-    void loadChestPopUp();
+    void loadChestPopUp(int score);
     void showPrize(const Prize& prize, float x);
     bool hasPopUp() const;
     void playAgain();

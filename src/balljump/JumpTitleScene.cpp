@@ -38,10 +38,7 @@ void JumpTitleScene::prepareGame() {
     using namespace Universal;
     selectedPngNo = getSelectedBallCharacterId();
     DEVICE = screenClassOf(Screen::safeArea().width, Screen::safeArea().height, deviceScale());
-    GAMESPLAYED = getGamesPlayed();
-    HIGH_SCORE = getHighScore();
-    COIN_COUNT = 0;
-    setCoins();
+    setCoins(0);
     drawBackground();
 
     NativeInterface::preloadEffects();

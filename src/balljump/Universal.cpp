@@ -35,28 +35,25 @@ std::string ownershipKey(int skinId) {
 
 } // namespace
 
-void Universal::setCoins() {
-    store(kCoinsKey, COIN_COUNT);
-}
-
-int Universal::getCoins() {
-    return Settings::getInt(kCoinsKey);
-}
-
-void Universal::setGamesPlayed() {
-    store(kGamesPlayedKey, GAMESPLAYED);
+void Universal::countRun() {
+    store(kGamesPlayedKey, Numbers::sum(getGamesPlayed(), 1));
 }
 
 int Universal::getGamesPlayed() {
     return Settings::getInt(kGamesPlayedKey);
 }
 
-void Universal::setHighScore() {
-    store(kHighScoreKey, HIGH_SCORE);
+void Universal::offerScore(int score) {
+    if (score > getHighScore())
+        store(kHighScoreKey, score);
 }
 
 int Universal::getHighScore() {
     return Settings::getInt(kHighScoreKey);
+}
+
+void Universal::setCoins(int coins) {
+    store(kCoinsKey, coins);
 }
 
 void Universal::drawBackground() {

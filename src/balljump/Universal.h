@@ -8,20 +8,15 @@
 // flushes.
 namespace Universal {
 
-// -- the run
+// -- the runs
 
-inline int SCORE = 0;
-inline int COIN_COUNT = 0; // gems, for all its name: each pick-up of the run is paid as one
-inline int HIGH_SCORE = 0;
-inline int GAMESPLAYED = 0;
-
-// These store the values above; the readers leave them alone.
-void setCoins();
-int getCoins();
-void setGamesPlayed();
+void countRun();
 int getGamesPlayed();
-void setHighScore();
+// Stores the score if it is the best so far.
+void offerScore(int score);
 int getHighScore();
+// Of the current or last run. The game itself never reads them back.
+void setCoins(int coins);
 
 // -- the scenery
 

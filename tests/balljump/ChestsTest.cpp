@@ -21,8 +21,7 @@ void openBoard(BallJumpGame& game) {
 void endRun(int turn) {
     Settings::setInt("htxGameEndPanelNum", turn);
     JumpTitleScene::prepareGame();
-    Universal::SCORE = 20;
-    JumpGameOver::createGameOverScene();
+    JumpGameOver::createGameOverScene({.score = 20});
 }
 
 } // namespace

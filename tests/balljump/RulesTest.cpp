@@ -1,6 +1,7 @@
 #include "balljump/Universal.h"
 #include "balljump/chests/PGBoardKeys.h"
 #include "balljump/chests/Prizes.h"
+#include "balljump/run/RunState.h"
 #include "balljump/run/SpawnRules.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Clock.h"
@@ -103,6 +104,36 @@ TEST(BallJumpRules, BadStoredValuesReadAsTheFirstSkinAndPrice) {
     EXPECT_EQ(Universal::getPurchasePrice(), 20);
     EXPECT_EQ(BallProperties::create(7832).skinId, 7832);
     EXPECT_EQ(BallProperties::create(7833).image, BallProperties::create(7809).image) << "it has no files";
+}
+
+TEST(BallJumpRules, PowerUpsTakeTurnsAndACrashStopsAllUntilTheRevive) {
+    RunState run;
+    int jumps = 0;
+    for (int tap = 0; tap < 5; ++tap)
+        jumps += run.tap();
+    EXPECT_EQ(jumps, 3);
+    EXPECT_FALSE(run.touch(RunTag::kGround)) << "the first landing is silent";
+    EXPECT_TRUE(run.touch(RunTag::kGround));
+    EXPECT_TRUE(run.tap());
+
+    run.touch(RunTag::kBoost);
+    EXPECT_FALSE(run.touch(RunTag::kObstacle));
+    EXPECT_EQ(run.speed(), 36);
+    run.touch(RunTag::kShield);
+    EXPECT_EQ(run.speed(), 12);
+    EXPECT_TRUE(run.touch(RunTag::kObstacle)) << "it breaks the shield";
+    EXPECT_FALSE(run.touch(RunTag::kObstacle));
+    run.endBlink();
+    EXPECT_TRUE(run.touch(RunTag::kObstacle));
+    EXPECT_TRUE(run.hasCrashed());
+
+    EXPECT_FALSE(run.tap() || run.touch(RunTag::kCoin) || run.touch(RunTag::kBoost));
+    EXPECT_EQ(run.speed(), 0);
+    run.revive();
+    EXPECT_FALSE(run.touch(RunTag::kGround)) << "silent again";
+    run.touch(RunTag::kCoin);
+    EXPECT_EQ(run.score, 7);
+    EXPECT_EQ(run.coins, 1);
 }
 
 TEST(BallJumpRules, PowerUpsKeepTheirDistanceAndOnlyTheScoreBringsKeys) {

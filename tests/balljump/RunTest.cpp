@@ -70,7 +70,7 @@ TEST(BallJumpRun, InAWideWindowThingsComeToTheBallAsOnATablet) {
         BallJumpGame game({.window = window});
         game.startEmptyRun();
         game.send("menuCoin");
-        EXPECT_EQ(Universal::COIN_COUNT, 1);
+        EXPECT_EQ(game.state().coins, 1);
         game.send("small");
         ASSERT_TRUE(game.player.hasCrashed());
         const Vec2 way = game.ball().parent()->childNamed("small")->position() - game.ball().position();
@@ -103,36 +103,35 @@ TEST(BallJumpRun, GoodRunsBringTheBoardTwiceAndThenTheBoxes) {
 TEST(BallJumpRun, ShieldAndBoostProtectForTheirTime) {
     BallJumpGame game({.settings = {{"puzzleGameUnlockedKeysAmount", "1"}}});
     game.startEmptyRun();
-    const float& speed = SpawnManager::sharedManager()->speed;
     game.send("menuKey");
     game.send("menuCoin");
     EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 2);
-    EXPECT_EQ(Universal::SCORE, 1);
+    EXPECT_EQ(game.state().score, 1);
 
     game.send("shield");
-    EXPECT_EQ(game.ball().tag(), RunTag::kShield);
+    EXPECT_EQ(game.state().ball, RunState::Ball::Shielded);
     game.send("small");
-    EXPECT_EQ(game.ball().tag(), RunTag::kBlinking);
+    EXPECT_EQ(game.state().ball, RunState::Ball::Blinking);
 
     // Caught during the blink, it outlasts the blink and ends in its own time.
     game.ball().collitionResponse(RunTag::kBoost);
     game.run(3);
     EXPECT_EQ(game.all<Skeleton>().back()->opacity(), 255);
     game.send("large");
-    EXPECT_EQ(game.ball().tag(), RunTag::kBoost);
-    EXPECT_EQ(speed, 36);
+    EXPECT_EQ(game.state().ball, RunState::Ball::Boosted);
+    EXPECT_EQ(game.state().speed(), 36);
     game.run(2);
-    EXPECT_EQ(speed, 12);
+    EXPECT_EQ(game.state().speed(), 12);
     game.run(2);
-    EXPECT_EQ(game.ball().tag(), RunTag::kBall);
+    EXPECT_EQ(game.state().ball, RunState::Ball::Plain);
 
     game.send("small");
     ASSERT_TRUE(game.player.hasCrashed());
     game.player.tap();
     for (const int tag : {RunTag::kBoost, RunTag::kShield, RunTag::kCoin, RunTag::kKey})
         EXPECT_TRUE(game.ball().collitionResponse(tag));
-    EXPECT_EQ(speed, 0);
-    EXPECT_EQ(Universal::SCORE, 1);
+    EXPECT_EQ(game.state().speed(), 0);
+    EXPECT_EQ(game.state().score, 1);
     EXPECT_EQ(PGBoard::getUnlockedKeysAmount(), 2);
 }
 
@@ -168,7 +167,7 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     EXPECT_TRUE(game.label("103"));
     EXPECT_EQ(Universal::getGamesPlayed(), 1);
 
-    // The next run moves, though the world was left at speed 0. This time the ring runs out.
+    // The next run moves too. This time the ring runs out.
     game.player.tap();
     game.send("small");
     game.player.crash();

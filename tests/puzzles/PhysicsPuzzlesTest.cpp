@@ -298,7 +298,7 @@ TEST(Bridge, WhoHasCrossedItGrows) {
     EXPECT_TRUE(std::ranges::any_of(game.all<ProductBody>(), isAdult));
 }
 
-// The offer of a revive stops the world, and nothing of the ball jump starts it again.
+// A run steps the world by hand and leaves it so.
 TEST(Bridge, ItFallsAlsoAfterABallRunThatWasEndedBySkip) {
     BallJumpGame game({.adsReady = true});
     game.run(1);

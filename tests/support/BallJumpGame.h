@@ -40,6 +40,7 @@ struct BallJumpGame : WholeGame {
             thing->removeFromParent();
     }
 
+    static RunState& state() { return JumpGameScene::sharedManager()->state; }
     static BallBody& ball() { return *JumpGameScene::sharedManager()->ball; }
     static int gems() { return std::stoi(MainScreen::gems()); }
     template <class Panel> bool shows() const { return !all<Panel>().empty(); }

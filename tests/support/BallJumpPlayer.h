@@ -93,7 +93,7 @@ public:
     }
 
     static bool hasCrashed() {
-        return !SpawnManager::sharedManager() || SpawnManager::sharedManager()->gameOver;
+        return !JumpGameScene::sharedManager() || JumpGameScene::sharedManager()->state.hasCrashed();
     }
 
     std::set<std::string> seen; // names of all that has come down the road
@@ -124,9 +124,9 @@ private:
     // Plans anew when something has come, or the ball's state has changed.
     void look() {
         const JumpGameScene& run = *JumpGameScene::sharedManager();
-        speed = run.spawner->speed;
-        bool isNews = std::exchange(ballTag, run.ball->tag()) != run.ball->tag();
-        if (isNews && ballTag == RunTag::kBlinking)
+        speed = run.state.speed();
+        bool isNews = std::exchange(ballState, run.state.ball) != run.state.ball;
+        if (isNews && ballState == RunState::Ball::Blinking)
             safeUntil = now + static_cast<int>(kSafeSeconds / frame);
         for (const auto& thing : run.ball->parent()->children())
             if (thing->body() && !thing->name().empty() &&
@@ -184,19 +184,19 @@ private:
     void plan(const JumpGameScene& run) {
         taps.clear();
         const Node& ball = *run.ball;
-        if (ball.tag() == RunTag::kBoost)
+        if (run.state.ball == RunState::Ball::Boosted)
             return;
         const float ground = ball.parent()->contentSize().height / 2 + kGroundTop + kRadius;
         const int tapFrames = static_cast<int>(std::ceil(kTapSeconds / frame - 0.01f));
         std::vector<std::vector<State>> frames{
-            {{ball.position().y, ball.body()->velocity().y / ball.parent()->scale(), run.jumpCount,
+            {{ball.position().y, ball.body()->velocity().y / ball.parent()->scale(), run.state.jumps,
               std::max(lastTap + tapFrames - now, 0)}}};
         for (const std::vector<Span>& spans : dangers(ball)) {
             std::vector<State> next;
             std::unordered_set<int> alike;
             for (int i = 0; i < std::ssize(frames.back()); ++i) {
                 const State& from = frames.back()[i];
-                for (int taps = 0; taps <= (from.jumps < JumpGameScene::kJumps && from.rest == 0); ++taps) {
+                for (int taps = 0; taps <= (from.jumps < RunState::kJumps && from.rest == 0); ++taps) {
                     State state =
                         advanced({from.y, taps ? JumpGameScene::kJumpVelocity : from.velocity,
                                   from.jumps + taps, taps ? tapFrames : from.rest, i, taps > 0, from.cost},
@@ -226,7 +226,7 @@ private:
     WholeGame& game;
     const float frame;
     int now = 0, lastTap = -100, safeUntil = 0; // frames
-    int ballTag = 0;
+    RunState::Ball ballState = RunState::Ball::Plain;
     float speed = 0;
     std::vector<Weak<Node>> known;
     std::set<int> taps; // the frames before which it taps

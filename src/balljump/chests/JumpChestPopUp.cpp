@@ -1,7 +1,6 @@
 #include "balljump/chests/JumpChestPopUp.h"
 
 #include "balljump/JumpScreen.h"
-#include "balljump/Universal.h"
 #include "balljump/chests/ChestSlot.h"
 #include "core/GameApplication.h"
 #include "data/RewardData.h"
@@ -78,15 +77,15 @@ std::shared_ptr<MenuItem> createVideoButton() {
 
 } // namespace
 
-Weak<JumpChestPopUp> JumpChestPopUp::loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate) {
+Weak<JumpChestPopUp> JumpChestPopUp::loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate, int score) {
     Node* const hud = GameApplication::sharedApplication()->hud;
-    const auto popUp = hud ? hud->add(makeNode<JumpChestPopUp>(), HudLayers::kButtons) : nullptr;
+    const auto popUp = hud ? hud->add(makeNode<JumpChestPopUp>(score), HudLayers::kButtons) : nullptr;
     if (popUp)
         popUp->delegate = delegate;
     return popUp;
 }
 
-bool JumpChestPopUp::init() {
+bool JumpChestPopUp::init(int score) {
     if (!initWithSmallWindow())
         return false;
     loadBackgroundColor();
@@ -98,7 +97,7 @@ bool JumpChestPopUp::init() {
     titleLabel->setColor(kWhite);
     titleLabel->setBold(true);
 
-    prizes = Prizes::drawForBoxes(Universal::SCORE, application->userInfo->level);
+    prizes = Prizes::drawForBoxes(score, application->userInfo->level);
     loadBoxReward();
     loadAllItems();
     prompt = JumpScreen::addCaption(Layout(*this), kPrompt, "TAP TO OPEN");

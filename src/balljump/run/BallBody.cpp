@@ -5,7 +5,7 @@
 #include "balljump/Universal.h"
 #include "balljump/chests/PGBoardKeys.h"
 #include "balljump/run/JumpGameScene.h"
-#include "balljump/run/SpawnManager.h"
+#include "balljump/run/RunTag.h"
 #include "engine/draw/Texture.h"
 #include "engine/nodes/Particles.h"
 #include "engine/nodes/Skeleton.h"
@@ -26,7 +26,6 @@ constexpr PictureSpot kFlash{.folder = kFolder, .file = "effect.png", .z = 200, 
 constexpr float kFlashGrowSeconds = 0.15f, kFlashStaySeconds = 0.25f;
 
 constexpr float kDamping = 0.05f, kVelocityLimit = 155;
-constexpr float kBoostSpeed = 36;
 
 constexpr char kPowerTimer[] = "powerUp", kBlinkTimer[] = "blink";
 constexpr float kPowerSeconds = 5, kBlinkSeconds = 2;
@@ -56,7 +55,6 @@ void BallBody::preload() {
 bool BallBody::init(JumpGameScene& run, float unit) {
     scene = &run;
     setScale(kScale);
-    setTag(RunTag::kBall);
     skeleton = add(Universal::getCurrentBall().getAnimation());
     if (skeleton)
         skeleton->setPosition(kSkeletonAt);
@@ -83,18 +81,22 @@ void BallBody::addForce(Vec2 impulse) {
 }
 
 bool BallBody::collitionResponse(int tag) {
+    const bool isNoticed = scene->state.touch(tag);
     switch (tag) {
     case RunTag::kGround:
-        land();
+        shadow->setVisible(true);
+        if (isNoticed)
+            NativeInterface::playSound(Sound::Land);
         return false;
     case RunTag::kObstacle:
-        hitObstacle();
+        if (isNoticed)
+            scene->state.hasCrashed() ? crash() : recover();
         return false;
     case RunTag::kCoin:
     case RunTag::kKey:
     case RunTag::kShield:
     case RunTag::kBoost:
-        if (!scene->spawner->gameOver)
+        if (isNoticed)
             pickUp(tag);
         return true;
     default:
@@ -102,46 +104,24 @@ bool BallBody::collitionResponse(int tag) {
     }
 }
 
-void BallBody::land() {
-    scene->jumpCount = 0;
-    shadow->setVisible(true);
-    if (std::exchange(scene->spawner->landed, true))
-        NativeInterface::playSound(Sound::Land);
-}
-
-void BallBody::hitObstacle() {
-    if (scene->spawner->gameOver)
-        return;
-    if (tag() == RunTag::kBall)
-        crash();
-    else if (tag() == RunTag::kShield)
-        revive();
-}
-
 void BallBody::pickUp(int tag) {
     if (tag == RunTag::kShield || tag == RunTag::kBoost)
         return powerUp(tag);
     NativeInterface::playSound(Sound::Click);
-    if (tag == RunTag::kCoin) {
-        ++Universal::COIN_COUNT;
-        ++Universal::SCORE;
+    if (tag == RunTag::kCoin)
         return;
-    }
     PGBoardKeys::addUnlockedKeysAmount(1);
     scene->loadUnlockedKeys();
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeGameScene_KeysEarn");
 }
 
 void BallBody::powerUp(int tag) {
-    const bool isBoost = tag == RunTag::kBoost;
-    scene->spawner->speed = isBoost ? kBoostSpeed : SpawnRules::kNormalSpeed;
-    setTag(tag);
-
     const Layout layout(*this, Layout::Units::Own);
     removeChild(bubble);
     bubble = layout.picture(kBubble);
     if (bubble)
-        Layout(*bubble, Layout::Units::Own).picture({kFolder, isBoost ? "boost.png" : "shield.png"});
+        Layout(*bubble, Layout::Units::Own)
+            .picture({kFolder, tag == RunTag::kBoost ? "boost.png" : "shield.png"});
     if (const auto flash = layout.picture(kFlash))
         flash->run(act::sequence({act::scaleTo(kFlashGrowSeconds, 1), act::delay(kFlashStaySeconds),
                                   act::scaleTo(kFlashGrowSeconds, kFlash.scale), act::removeSelf()}));
@@ -151,19 +131,15 @@ void BallBody::powerUp(int tag) {
 }
 
 void BallBody::revive() {
+    scene->state.revive();
+    recover();
+}
+
+void BallBody::recover() {
     cancel(kPowerTimer);
     removeChild(bubble);
     run(act::scaleTo(kScalingSeconds, kScale));
     shadow->setVisible(true);
-    SpawnManager& state = *scene->spawner;
-    state.gameOver = state.landed = false;
-    state.speed = SpawnRules::kNormalSpeed;
-    scene->jumpCount = 0;
-    startBlink();
-}
-
-void BallBody::startBlink() {
-    setTag(RunTag::kBlinking);
     if (skeleton && !skeleton->isActing(kBlinkAction))
         skeleton->run(act::forever(act::sequence(
                           {act::fadeTo(kBlinkBeatSeconds, kBlinkOpacity), act::fadeIn(kBlinkBeatSeconds)})),
@@ -174,24 +150,14 @@ void BallBody::startBlink() {
             skeleton->stopTagged(kBlinkAction);
             skeleton->setOpacity(255);
         }
-        // A power-up that was caught meanwhile stays.
-        if (tag() == RunTag::kBlinking)
-            setTag(RunTag::kBall);
+        scene->state.endBlink();
     });
 }
 
 void BallBody::crash() {
-    using namespace Universal;
-    scene->spawner->gameOver = true;
-    scene->spawner->speed = 0;
     NativeInterface::playSound(Sound::Crash);
-    setGamesPlayed();
-    HIGH_SCORE = getHighScore();
-    if (SCORE > HIGH_SCORE) {
-        HIGH_SCORE = SCORE;
-        setHighScore();
-    }
-    setCoins();
+    Universal::offerScore(scene->state.score);
+    Universal::setCoins(scene->state.coins);
     scene->scheduleGameOver();
     death();
 }

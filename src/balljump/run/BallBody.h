@@ -7,8 +7,8 @@ class JumpGameScene;
 class Skeleton;
 class Sprite;
 
-// The player's ball, and what happens when it touches something. Its tag is its state (see RunTag.h); a crash
-// leaves the tag as it is. It lives in the field of its run.
+// The player's ball. It tells its run what it touches, and shows and sounds what comes of it. It lives in the
+// run's field.
 class BallBody : public Node {
 public:
     static constexpr float kScale = 1.2f, kRadius = 40;
@@ -25,18 +25,16 @@ public:
     void addForce(Vec2 impulse);
     // True when the thing with this tag is used up.
     bool collitionResponse(int tag);
-    // Back to the normal speed, and safe for two seconds: after a video, a broken shield, a power-up's end.
+    // After a video, or at a power-up's end.
     void revive();
 
 private:
     void loadPhysicsProperty(float unit);
-    void land();
-    void hitObstacle();
     void pickUp(int tag);
     void powerUp(int tag);
+    void recover();
     void crash();
     void death();
-    void startBlink();
 
     JumpGameScene* scene = nullptr; // outlives its ball
     Weak<Skeleton> skeleton;        // null when its files are broken

@@ -37,7 +37,7 @@ constexpr Vec2 kKeyRowCorner{25, -40}; // its top left one, from the panel's
 constexpr float kKeyRowScale = 0.75f;
 constexpr int kKeyRowOpacity = 128;
 
-constexpr Sound kJumpSounds[JumpGameScene::kJumps] = {Sound::FirstJump, Sound::SecondJump, Sound::ThirdJump};
+constexpr Sound kJumpSounds[RunState::kJumps] = {Sound::FirstJump, Sound::SecondJump, Sound::ThirdJump};
 constexpr float kGameOverSeconds = 1.5f;
 
 Weak<JumpGameScene> newest;
@@ -56,10 +56,7 @@ Weak<JumpGameScene> JumpGameScene::sharedManager() {
 bool JumpGameScene::init() {
     if (!initWithTouch())
         return false;
-    Universal::GAMESPLAYED = Universal::getGamesPlayed();
-    Universal::HIGH_SCORE = Universal::getHighScore();
-    Universal::SCORE = Universal::COIN_COUNT = 0;
-    Universal::setCoins();
+    Universal::setCoins(0);
 
     JumpScreen::loadScenery(*this);
     field = addField(kRoom);
@@ -73,7 +70,7 @@ bool JumpGameScene::init() {
     addWall(RunTag::kSweeper, {kSweeperWidth, room.height}, layout.point({0, 0.5f}, {kSweeperX, 0}));
     ball = field->add(BallBody::create(*this, field->scale()), kBallLayer);
     ball->setPosition(layout.point(JumpScreen::kBallAt, {}));
-    spawner = field->add(SpawnManager::create());
+    spawner = field->add(SpawnManager::create(state));
     spawner->setPosition(
         layout.point(kSpawnerAt, kSpawnerShift + Vec2{0, JumpScreen::roadLift(*field, kSpawnerAt.x)}));
 
@@ -123,17 +120,14 @@ void JumpGameScene::addWall(int tag, Size size, Vec2 middle) {
 
 void JumpGameScene::update(float seconds) {
     // A crash or a boost changes the speed in the middle of a frame.
-    PhysicsWorld::of(*this).stepFrame(seconds, [this] { return static_cast<int>(2 * spawner->speed); });
-    scoreLabel->setText(std::to_string(Universal::SCORE));
-    coinLabel->setText(std::to_string(Universal::COIN_COUNT));
+    PhysicsWorld::of(*this).stepFrame(seconds, [this] { return static_cast<int>(2 * state.speed()); });
+    scoreLabel->setText(std::to_string(state.score));
+    coinLabel->setText(std::to_string(state.coins));
 }
 
 bool JumpGameScene::onTouchBegan(const Touch&) {
-    if (spawner->gameOver)
-        return true;
-    ++Universal::SCORE;
-    if (jumpCount < kJumps) {
-        NativeInterface::playSound(kJumpSounds[jumpCount++]);
+    if (state.tap()) {
+        NativeInterface::playSound(kJumpSounds[state.jumps - 1]);
         ball->addForce({0, kJumpVelocity * field->scale()});
     }
     return true;
@@ -164,5 +158,5 @@ void JumpGameScene::revive() {
 
 void JumpGameScene::end() {
     removeFromParent();
-    JumpGameOver::createGameOverScene();
+    JumpGameOver::createGameOverScene(state);
 }

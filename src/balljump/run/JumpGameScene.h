@@ -1,5 +1,6 @@
 #pragma once
 
+#include "balljump/run/RunState.h"
 #include "ui/StorePanel.h"
 
 class BallBody;
@@ -11,7 +12,6 @@ class SpawnManager;
 // twelve times as fast as the clock. It has no cross: only a crash ends it.
 class JumpGameScene : public StorePanel {
 public:
-    static constexpr int kJumps = 3;
     // In design points and the world's time.
     static constexpr float kGravity = -30, kJumpVelocity = 96.6f;
 
@@ -36,7 +36,7 @@ public:
 
     Weak<BallBody> ball;
     Weak<SpawnManager> spawner;
-    int jumpCount = 0; // since the ball was on the ground
+    RunState state;
 
 private:
     void loadCounters();

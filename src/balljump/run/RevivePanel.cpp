@@ -6,7 +6,6 @@
 #include "balljump/run/JumpGameScene.h"
 #include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
-#include "engine/physics/PhysicsWorld.h"
 #include "engine/tree/Action.h"
 
 namespace {
@@ -36,7 +35,7 @@ bool RevivePanel::init(JumpGameScene& run) {
     JumpScreen::loadDimmedScenery(*this);
     field = addField(kRoom);
     const Layout layout(*field, Layout::Units::Own);
-    layout.text(kScore, "SCORE: " + std::to_string(Universal::SCORE))->setBold(true);
+    layout.text(kScore, "SCORE: " + std::to_string(run.state.score))->setBold(true);
     layout.text(kBest, "BEST: " + std::to_string(Universal::getHighScore()))->setBold(true);
     loadProgressTimer();
     once("loadSkipButton", kSkipSeconds, [this] { loadSkipButton(); });
@@ -55,7 +54,7 @@ void RevivePanel::loadProgressTimer() {
     ring = field->add(Progress::create(picture, Progress::Kind::CounterClockwise));
     ring->setPosition(layout.point(kRing.at, kRing.shift));
     ring->setPercentage(100);
-    ring->run(act::sequence({act::progressTo(kCountdownSeconds, 0), act::call([this] { endRun(); })}));
+    ring->run(act::sequence({act::progressTo(kCountdownSeconds, 0), act::call([this] { scene->end(); })}));
 
     if (const auto heart = layout.picture(kHeart))
         startBlinking(*heart, kHeartbeat);
@@ -67,7 +66,7 @@ void RevivePanel::loadSkipButton() {
         Layout(*button, Layout::Units::Own).text(kSkip, "Skip")->setBold(true);
     else
         button = createTextButton("Skip", kSkip.fontSize);
-    button->setCallback([this](MenuItem&) { endRun(); });
+    button->setCallback([this](MenuItem&) { scene->end(); });
     field->add(Menu::create({button}))
         ->setPosition(Layout(*field, Layout::Units::Own).point({0.5f, 0}, kSkipShift));
 }
@@ -80,14 +79,7 @@ void RevivePanel::viewAnAd() {
 void RevivePanel::provideContentForConditionalAd(const std::string&) {
     NativeInterface::playSound(NativeInterface::Sound::Click);
     if (!RewardedVideo::takeReward())
-        return endRun();
+        return scene->end();
     removeFromParent();
     scene->revive();
-}
-
-void RevivePanel::endRun() {
-    PhysicsWorld& world = PhysicsWorld::of(*this);
-    world.setSpeed(0);
-    world.setAutomaticStepping(false);
-    scene->end();
 }

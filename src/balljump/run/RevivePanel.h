@@ -19,7 +19,6 @@ private:
     void loadProgressTimer();
     void loadSkipButton();
     void viewAnAd();
-    void endRun();
 
     JumpGameScene* scene = nullptr; // its parent
     Weak<Node> field;

@@ -2,6 +2,7 @@
 
 #include "balljump/JumpScreen.h"
 #include "balljump/Universal.h"
+#include "balljump/run/RunState.h"
 #include "engine/draw/Texture.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/physics/Body.h"
@@ -37,7 +38,8 @@ void SpawnManager::preload() {
     Texture::load(pictureOf(kRingBack));
 }
 
-bool SpawnManager::init() {
+bool SpawnManager::init(RunState& run) {
+    state = &run;
     groundOffset = kGroundOffsets[static_cast<int>(Universal::DEVICE)];
     eachFrame("update", [this](float seconds) { update(seconds); });
     newest = this;
@@ -45,7 +47,7 @@ bool SpawnManager::init() {
 }
 
 void SpawnManager::update(float seconds) {
-    if (const SpawnKind* kind = rules.advance(PhysicsWorld::frameTime(seconds), speed, Universal::SCORE))
+    if (const SpawnKind* kind = rules.advance(PhysicsWorld::frameTime(seconds), state->speed(), state->score))
         addObstacle(*kind);
 }
 

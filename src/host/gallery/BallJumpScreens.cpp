@@ -19,10 +19,8 @@ constexpr int kAboveRun = 100;
 
 void prepare() {
     JumpTitleScene::prepareGame();
-    Universal::HIGH_SCORE = kBest;
-    Universal::setHighScore();
+    Universal::offerScore(kBest);
     Universal::BOXREWARDSHOWCOUNTER = 0;
-    Universal::SCORE = kScore;
 }
 
 template <int backgroundSet> Shown run() {
@@ -40,9 +38,9 @@ Shown parade() {
     spawner.every("parade", 1, [&spawner, next = std::size_t{0}]() mutable {
         spawner.addObstacle(SpawnRules::kKinds[next++ % std::size(SpawnRules::kKinds)]);
     });
-    spawner.eachFrame("shield", [&ball = *scene->ball] {
-        if (ball.tag() == RunTag::kBall || ball.tag() == RunTag::kBlinking)
-            ball.collitionResponse(RunTag::kShield);
+    spawner.eachFrame("shield", [&run = *scene] {
+        if (run.state.ball == RunState::Ball::Plain || run.state.ball == RunState::Ball::Blinking)
+            run.ball->collitionResponse(RunTag::kShield);
     });
     return scene.lock();
 }
@@ -51,20 +49,20 @@ Shown revive() {
     prepare();
     const auto crashed = JumpGameScene::createPhysicsWorld();
     crashed->cancelTimers();
-    crashed->spawner->speed = 0;
-    Universal::SCORE = kScore;
+    crashed->state = {.score = kScore, .ball = RunState::Ball::Crashed};
     crashed->add(RevivePanel::create(*crashed), kAboveRun);
     return crashed.lock();
 }
 
 Shown gameOver() {
     prepare();
-    return JumpGameOver::createGameOverScene().lock();
+    return JumpGameOver::createGameOverScene({.score = kScore}).lock();
 }
 
 Shown boxes() {
     prepare();
-    return JumpChestPopUp::loadJumpChestPopUp(JumpGameOver::createGameOverScene()).lock();
+    const auto panel = JumpGameOver::createGameOverScene({.score = kScore});
+    return JumpChestPopUp::loadJumpChestPopUp(panel, kScore).lock();
 }
 
 Shown board(PGBoard::CallFrom from, int keys) {

@@ -138,7 +138,6 @@ void BridgeCross::loadBtnPattern() {
 void BridgeCross::enteredScene() {
     PhysicsWorld& world = PhysicsWorld::of(*this);
     world.setGravity(kGravity);
-    world.setSpeed(1); // a ball run may have left it standing still
     world.setAutomaticStepping(true);
     world.setDebugDrawing(false);
 }

@@ -1,0 +1,34 @@
+#pragma once
+
+// How a run of the ball jump stands, and what a tap or a touched thing changes in it. Its scene owns it and
+// shows the numbers, the ball shows its own part, and the end panel pays.
+struct RunState {
+    static constexpr int kJumps = 3;
+
+    enum class Ball {
+        Plain,
+        Blinking, // nothing hurts it
+        Shielded, // the next obstacle breaks the shield
+        Boosted,  // nothing hurts it, and the world is faster
+        Crashed,
+    };
+
+    // Scores until the crash. True when the ball jumps.
+    bool tap();
+    // The ball has met the thing with this tag. False when the player is to notice nothing.
+    bool touch(int tag);
+    // After a video, a broken shield, a power-up's end.
+    void revive();
+    // A power-up that was caught meanwhile stays.
+    void endBlink();
+
+    bool hasCrashed() const { return ball == Ball::Crashed; }
+    // Of the world against the clock.
+    float speed() const;
+
+    int score = 0;
+    int coins = 0; // each is paid as a gem
+    int jumps = 0; // since the ball was on the ground
+    Ball ball = Ball::Plain;
+    bool landed = false; // since the start or the last revive
+};
