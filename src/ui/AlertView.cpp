@@ -65,6 +65,7 @@ bool AlertView::init(const std::string& title, const std::string& message, Alert
     listenTouches({
         .began = [](const Touch&) { return true; },
         .ended = [this](const Touch& touch) { onTouchEnded(touch); },
+        .isWindow = true,
     });
     return true;
 }

@@ -54,6 +54,7 @@ void StorePanel::setTouchEnable() {
         .moved = [this](const Touch& touch) { onTouchMoved(touch); },
         .ended = [this](const Touch& touch) { onTouchEnded(touch); },
         .cancelled = [this](const Touch& touch) { onTouchCancelled(touch); },
+        .isWindow = true,
     });
 }
 

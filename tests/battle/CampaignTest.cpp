@@ -162,9 +162,10 @@ TEST(Campaign, TheSecondHalfOfADoubleTapOnStartTakesNobodyOutOfTheTeam) {
     game.player.openMap(kWar);
     game.player.tap("btnFight");
     const Vec2 start = named(game, "btnStart").at(0)->toWindow({});
-    for (const std::size_t members : {6, 6, 5}) {
+    for (const auto& [pause, members] : {std::pair{0.f, 6u}, {0.3f, 6u}, {0.5f, 5u}}) {
+        game.run(pause);
         game.tap(start);
-        game.run(0.3f);
+        game.step();
         EXPECT_EQ(named(game, "iconImage").size(), members);
     }
 }

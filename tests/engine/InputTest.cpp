@@ -151,6 +151,69 @@ TEST_F(InputTest, AButtonClosesItsPanel) {
     EXPECT_FALSE(panel);
 }
 
+struct TapRunTest : InputTest {
+    TapRunTest() {
+        listen(bench.stage(), "low");
+        listen(*window, "window");
+        window->listenTouches({.isWindow = true});
+    }
+    void expectTap(Vec2 place, float pause, const std::string& heardBy) {
+        bench.run(pause);
+        bench.tap(place);
+        EXPECT_EQ(take(), heardBy.empty() ? "" : heardBy + "b " + heardBy + "e ");
+    }
+
+    const std::shared_ptr<Node> window = Node::create();
+    const Vec2 here{100, 100}, near{160, 100}, there{300, 100};
+};
+
+TEST_F(TapRunTest, AWindowThatComesOrGoesEndsTheRun) {
+    expectTap(here, 0, "low");
+    expectTap(near, 0.1f, "low");
+    bench.show(window);
+    expectTap(near, 0.3f, "");
+    expectTap(there, 0.1f, "window");
+    expectTap(near, 0.2f, "");
+    expectTap(here, 0.5f, "window");
+    window->removeFromParent();
+    expectTap(here, 0.3f, "");
+    expectTap(here, 0.5f, "low");
+}
+
+TEST_F(TapRunTest, ATouchIsOverWhenTheFingerLifts) {
+    bench.press(here);
+    bench.run(2);
+    bench.show(window);
+    bench.release();
+    take();
+    expectTap(here, 0.3f, "");
+    bench.press(there, 1); // a second thumb
+    EXPECT_EQ(take(), "windowb ");
+}
+
+TEST_F(TapRunTest, WhoDragsOnDidNotTap) {
+    expectTap(here, 0, "low");
+    bench.show(window);
+    bench.press(here);
+    bench.move(near);
+    EXPECT_EQ(take(), "");
+    bench.move(there);
+    bench.move(here);
+    EXPECT_EQ(take(), "windowb windowm ");
+}
+
+TEST_F(TapRunTest, AWindowMayLetItGoOnOrTakeNoTouchAtFirst) {
+    expectTap(here, 0, "low");
+    bench.show(window);
+    TapRuns::carryOn();
+    expectTap(here, 0.1f, "window");
+    TapRuns::end();
+    expectTap(here, 0.1f, "");
+    TapRuns::rest();
+    expectTap(there, 0.5f, "");
+    expectTap(there, 0.3f, "window");
+}
+
 TEST_F(InputTest, KeysReachAllUntilOneStopsThem) {
     const auto low = add(bench.stage(), "low"), high = add(bench.stage(), "high");
     bool stops = false;

@@ -124,9 +124,10 @@ TEST(Breeding, ADoubleTapOnItsButtonRunsNoCircleAndSpendsNoGems) {
     Node& builder = *ControlNode::sharedManager()->builder;
     builder.setPosition(shaft().mainCircle->toNode(*builder.parent(), {}));
     game.step();
-    ASSERT_TRUE(tapBreeding(game, "btnBreed"));
+    const Vec2 button = game.middle(*named(game, "btnBreed").at(0));
+    game.tap(button);
     game.run(0.3f);
-    ASSERT_TRUE(tapBreeding(game, "btnBreedInstant"));
+    game.tap(button);
     wait(game, 2);
     EXPECT_NE(record(), "0");
     EXPECT_EQ(gems(), "200");

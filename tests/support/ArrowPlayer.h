@@ -141,7 +141,7 @@ private:
 
     void steer(Vec2 to) {
         if (!std::exchange(isSteering, true))
-            game.press(Steering::home());
+            game.press(game.look(Steering::home()));
         const Vec2 way = to - Steering::builder().toWindow({});
         game.move(Steering::home() + way * (kFullStick / std::max(std::hypot(way.x, way.y), 1.f)));
         frames(kFramesOfLook);
@@ -153,7 +153,7 @@ private:
     }
 
     void tapAndWatch(Vec2 place) {
-        game.tap(place);
+        game.tap(game.look(place));
         frames(2 * kFramesOfWait);
     }
     void wait() { frames(kFramesOfWait); }

@@ -54,7 +54,7 @@ public:
     void close() { MainScreen::tapCross(game); }
 
     // On the title or the end panel it starts a run, in a run it jumps.
-    void tap() { game.tap(Screen::safeArea().center()); }
+    void tap() { game.tap(game.look(Screen::safeArea().center())); }
 
     // False when the ball has crashed before the time was over.
     bool play(float seconds) {
@@ -117,7 +117,7 @@ private:
     void leaveChests() {
         if (game.all<JumpChestPopUp>().empty())
             return close();
-        game.tap(Screen::safeArea().center() + Vec2{-275, 203} * game.app.deviceScale);
+        game.tap(game.look(Screen::safeArea().center() + Vec2{-275, 203} * game.app.deviceScale));
         game.step();
     }
 

@@ -97,6 +97,12 @@ void Bench::tap(Vec2 location) {
     release();
 }
 
+Vec2 Bench::look(Vec2 location) {
+    while (!Engine::shared().isStopped() && !Engine::shared().takesTouch(location))
+        step();
+    return location;
+}
+
 void Bench::drag(Vec2 from, Vec2 to) {
     constexpr int kSteps = 15;
     press(from);

@@ -49,8 +49,10 @@ public:
     void release(int finger = 0);
     void cancel(int finger = 0);
     void tap(Vec2 location);
-    // In the middle of the node, whatever may lie above it.
-    void tap(const Node& node) { tap(middle(node)); }
+    // What a player does who means his next touch there: he waits until the game takes one again.
+    Vec2 look(Vec2 location);
+    // In the middle of the node, whatever may lie above it, and after a look.
+    void tap(const Node& node) { tap(look(middle(node))); }
     void press(const Node& node, int finger = 0) { press(middle(node), finger); }
     // Over a quarter of a second, a frame at each step.
     void drag(Vec2 from, Vec2 to);

@@ -130,7 +130,7 @@ private:
         return Bench::middle(node);
     }
 
-    void tap(const Node& node) { game.tap(inSafeArea(node)); }
+    void tap(const Node& node) { game.tap(game.look(inSafeArea(node))); }
 
     std::optional<bool> play() {
         sweep();

@@ -34,7 +34,7 @@ inline void stayInBackground(WholeGame& game, int seconds) {
 
 // Closes the topmost small window.
 inline void tapOutside(WholeGame& game) {
-    game.tap(Vec2{Screen::size().width - 2, Screen::size().height / 2});
+    game.tap(game.look({Screen::size().width - 2, Screen::size().height / 2}));
     game.step();
 }
 

@@ -41,7 +41,7 @@ inline void openPiece(WholeGame& game, int piece, Vec2 within = {0.5f, 0.5f}) {
         MainScreen::tapButton(game, "btnJigsawVideo");
         game.watchAd();
     }
-    game.tap(placeOf(game, piece, within));
+    game.tap(game.look(placeOf(game, piece, within)));
     wait(game, 2);
 }
 

@@ -63,7 +63,7 @@ inline void tapButton(Bench& game, std::string_view name, std::size_t place = 0)
 // Top left, where every full screen has it.
 inline void tapCross(Bench& game) {
     const float inset = 35 * GameApplication::sharedApplication()->deviceScale;
-    game.tap(Vec2{Screen::safeArea().x + inset, Screen::safeArea().top() - inset});
+    game.tap(game.look({Screen::safeArea().x + inset, Screen::safeArea().top() - inset}));
     game.step();
 }
 

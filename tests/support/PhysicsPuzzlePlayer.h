@@ -84,7 +84,7 @@ public:
             game.drag(reachable(card), reachable(drop));
         }
         for (const Node* go : MainScreen::named(game, "btnGo"))
-            game.tap(reachable(Bench::middle(*go)));
+            game.tap(game.look(reachable(Bench::middle(*go))));
     }
 
     // Waits for the result panel: won, lost, or none within a quarter of a minute.
@@ -110,7 +110,7 @@ private:
     void act(Vec2 point) {
         if (isOpen<MinigameGameOver>())
             return;
-        game.tap(reachable(point));
+        game.tap(game.look(reachable(point)));
         wait(kPause);
     }
 

@@ -108,11 +108,11 @@ public:
         return *found;
     }
 
-    void grab(int finger = 0) { game.press(creature().toWindow(creature().chest()), finger); }
+    void grab(int finger = 0) { game.press(game.look(creature().toWindow(creature().chest())), finger); }
 
     void attack(Vec2 target, Way way) {
         if (way == Way::Tap)
-            return game.tap(target);
+            return game.tap(game.look(target));
         grab();
         game.move(target);
         game.step();
@@ -175,7 +175,7 @@ private:
 
     // The finger rests before it lifts, so nothing runs out.
     void swipe(Vec2 from, Vec2 way) {
-        game.press(from);
+        game.press(game.look(from));
         game.move(from + way);
         for (int i = 0; i < 12; ++i)
             game.step();
@@ -187,7 +187,7 @@ private:
         const float width = Screen::size().width;
         for (int i = 0; i < kMostSwipes; ++i) {
             if (const Vec2 point = place(); point.x > width * 0.1f && point.x < width * 0.9f) {
-                game.tap(point);
+                game.tap(game.look(point));
                 game.step();
                 return true;
             }

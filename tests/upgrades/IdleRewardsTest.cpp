@@ -187,9 +187,9 @@ TEST(Jackpot, TheSecondHalfOfADoubleTapDoesNotDeclineIt) {
     WholeGame game({.window = {1080, 2340}, .saveSql = earningMine()});
     ASSERT_TRUE(awaitJackpot(game));
     const Vec2 visitor = game.middle(*named(game, "btnJackpot").at(0));
-    for (const std::size_t windows : {1, 1, 0}) {
+    for (const auto& [pause, windows] : {std::pair{0.f, 1u}, {0.3f, 1u}, {0.5f, 0u}}) {
+        game.run(pause);
         game.tap(visitor);
-        game.run(0.3f);
         EXPECT_EQ(game.all<JackpotPanel>().size(), windows);
     }
 }

@@ -13,6 +13,7 @@
 #include "core/GameApplication.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/tree/Input.h"
 #include "ui/HudLayers.h"
 #include "ui/KeyRow.h"
 
@@ -84,6 +85,7 @@ bool JumpGameScene::init() {
 
 void JumpGameScene::enteredScene() {
     PhysicsWorld::of(*this).stepByHand({0, kGravity * field->scale()});
+    TapRuns::carryOn(); // who taps on jumps
 }
 
 void JumpGameScene::loadCounters() {

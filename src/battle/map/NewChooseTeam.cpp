@@ -14,7 +14,6 @@
 #include "services/Analytics.h"
 #include "ui/AlertView.h"
 #include "ui/Blink.h"
-#include "ui/DoubleTap.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 #include "ui/ProductCard.h"
@@ -135,7 +134,6 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
     loadStands(loadStage(battle->background, drop));
     loadRack();
     loadFightButton();
-    ignoreSecondTap(*this); // the cards lie where the button was that leads here
 
     sendPlainEvent("gaeNewChooseTeam");
     BattleKit::sendScreen("Battle", "NewChooseTeam");

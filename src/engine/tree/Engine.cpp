@@ -14,6 +14,9 @@ namespace {
 // Sums of frame times miss an interval by less than this.
 constexpr double kTolerance = 1e-5;
 
+// However long a frame took, the player has only just seen what it shows.
+constexpr float kLongestLook = 0.1f;
+
 } // namespace
 
 EngineState& engineState() {
@@ -46,6 +49,7 @@ void Engine::step(float seconds) {
         seconds = kNominalFrame;
     state.inFrame = true;
     ++state.frame;
+    state.playTime += std::min(seconds, kLongestLook);
     state.runTasks();
     state.runTimers(seconds);
     state.runActions(state.actions, seconds);

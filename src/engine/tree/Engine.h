@@ -52,7 +52,10 @@ public:
     void touchCancelled(int finger, Vec2 location);
     void keyReleased(int code);
 
-    // -- figures for tests and the benchmark program
+    // -- for tests and the benchmark program
+
+    // False where a touch that begins now does nothing; see TapRuns.
+    bool takesTouch(Vec2 location);
 
     int nodeCount() const;
     int timerCount() const;

@@ -143,17 +143,31 @@ struct EngineState {
     std::atomic<std::thread::id> mainThread = std::this_thread::get_id();
 
     // -- input
+    struct TapRun {
+        int number;
+        Vec2 place;
+        double lifted = 0;
+    };
     struct Finger {
+        bool isTap; // that nothing has heard, as its run is over
+        TapRun run;
         Vec2 location;
         std::vector<std::shared_ptr<NodeListener>> followers;
     };
     std::map<int, Finger> fingers;
     bool hasNewInput = false; // for `Engine::frameTime`
+    std::vector<TapRun> tapRuns; // without those of `fingers`
+    int lastRun = 0, lastEndedRun = 0;
+    double playTime = 0, restsUntil = 0; // in seconds that the player could see
 
     static void findListeners(const Node& node, const Vec2* location,
                               std::vector<std::shared_ptr<NodeListener>>& found);
+    std::vector<TapRun>::iterator findRun(Vec2 place);
+    TapRun joinRun(Vec2 place);
     void beginTouch(int finger, Vec2 location);
     void continueTouch(int finger, Vec2 location, std::function<void(const Touch&)> TouchListener::*handler);
+    void moveTouch(int finger, Vec2 location);
+    void endTouch(int finger, Vec2 location, std::function<void(const Touch&)> TouchListener::*handler);
     void cancelTouches();
     void releaseKey(int code);
 

@@ -3,11 +3,21 @@
 #include "engine/tree/Engine.h"
 #include "engine/tree/EngineState.h"
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
 
 using Listeners = std::vector<std::shared_ptr<NodeListener>>;
+
+constexpr double kRunSeconds = 0.4; // from one tap to the next
+constexpr float kRunReach = 0.1f;   // in widths of the window
+constexpr double kRestSeconds = 0.7;
+
+bool isNear(Vec2 a, Vec2 b) {
+    return std::hypot(a.x - b.x, a.y - b.y) <= kRunReach * Screen::size().width;
+}
 
 } // namespace
 
@@ -16,17 +26,15 @@ void Engine::touchBegan(int finger, Vec2 location) {
 }
 
 void Engine::touchMoved(int finger, Vec2 location) {
-    engineState().continueTouch(finger, location, &TouchListener::moved);
+    engineState().moveTouch(finger, location);
 }
 
 void Engine::touchEnded(int finger, Vec2 location) {
-    engineState().continueTouch(finger, location, &TouchListener::ended);
-    engineState().fingers.erase(finger);
+    engineState().endTouch(finger, location, &TouchListener::ended);
 }
 
 void Engine::touchCancelled(int finger, Vec2 location) {
-    engineState().continueTouch(finger, location, &TouchListener::cancelled);
-    engineState().fingers.erase(finger);
+    engineState().endTouch(finger, location, &TouchListener::cancelled);
 }
 
 void Engine::keyReleased(int code) {
@@ -56,11 +64,13 @@ void EngineState::findListeners(const Node& node, const Vec2* location,
 void EngineState::beginTouch(int finger, Vec2 location) {
     if (stopped || !Screen::scene())
         return;
-    if (fingers.contains(finger)) { // its end got lost
-        continueTouch(finger, fingers[finger].location, &TouchListener::cancelled);
-        fingers.erase(finger);
-    }
-    fingers[finger].location = location;
+    if (fingers.contains(finger)) // its end got lost
+        endTouch(finger, fingers[finger].location, &TouchListener::cancelled);
+    const TapRun run = joinRun(location);
+    const bool isOver = run.number <= lastEndedRun;
+    fingers[finger] = {isOver, run, location, {}};
+    if (isOver || playTime < restsUntil)
+        return;
     Listeners listeners;
     findListeners(*Screen::scene(), &location, listeners);
     for (const auto& listener : listeners) {
@@ -87,12 +97,61 @@ void EngineState::continueTouch(int finger, Vec2 location,
             (listener->touch.*handler)({finger, location, previous, &listener->node});
 }
 
-void EngineState::cancelTouches() {
-    while (!fingers.empty()) {
-        const auto [finger, state] = *fingers.begin();
-        continueTouch(finger, state.location, &TouchListener::cancelled);
-        fingers.erase(finger);
+// Who goes on to another place did not tap, but drags or steers: the touch begins there.
+void EngineState::moveTouch(int finger, Vec2 location) {
+    const auto found = fingers.find(finger);
+    if (found != fingers.end() && found->second.isTap && !isNear(location, found->second.run.place))
+        beginTouch(finger, location);
+    else
+        continueTouch(finger, location, &TouchListener::moved);
+}
+
+void EngineState::endTouch(int finger, Vec2 location,
+                           std::function<void(const Touch&)> TouchListener::*handler) {
+    continueTouch(finger, location, handler);
+    if (auto touch = fingers.extract(finger)) {
+        tapRuns.push_back(touch.mapped().run);
+        tapRuns.back().lifted = playTime;
     }
+}
+
+void EngineState::cancelTouches() {
+    while (!fingers.empty())
+        endTouch(fingers.begin()->first, fingers.begin()->second.location, &TouchListener::cancelled);
+}
+
+// That which a tap there goes on with, if any.
+std::vector<EngineState::TapRun>::iterator EngineState::findRun(Vec2 place) {
+    std::erase_if(tapRuns, [this](const TapRun& run) { return playTime - run.lifted > kRunSeconds; });
+    return std::ranges::find_if(tapRuns, [&](const TapRun& run) { return isNear(place, run.place); });
+}
+
+EngineState::TapRun EngineState::joinRun(Vec2 place) {
+    const auto found = findRun(place);
+    if (found == tapRuns.end())
+        return {++lastRun, place};
+    const int number = found->number;
+    tapRuns.erase(found);
+    return {number, place};
+}
+
+bool Engine::takesTouch(Vec2 location) {
+    EngineState& state = engineState();
+    const auto run = state.findRun(location);
+    const bool isRunOver = run != state.tapRuns.end() && run->number <= state.lastEndedRun;
+    return !isRunOver && state.playTime >= state.restsUntil;
+}
+
+void TapRuns::end() {
+    engineState().lastEndedRun = engineState().lastRun;
+}
+
+void TapRuns::carryOn() {
+    engineState().lastEndedRun = 0;
+}
+
+void TapRuns::rest() {
+    engineState().restsUntil = engineState().playTime + kRestSeconds;
 }
 
 void EngineState::releaseKey(int code) {

@@ -22,3 +22,19 @@ struct KeyEvent {
     int code = 0;
     bool stopped = false; // set by a listener: those after it are not asked
 };
+
+// Players tap twice, and in a rhythm. Taps that follow each other at about the same place are one run, and a
+// run belongs to what lay under the finger as it began: once a window (`TouchListener::isWindow`) has come or
+// gone, the rest of it reaches nobody.
+namespace TapRuns {
+
+// For a button that means something else after a tap, or makes room for another one: the rest of the run does
+// nothing.
+void end();
+// For a window that is played by tapping: the run that has brought it up goes on in it.
+void carryOn();
+// For a window that comes up by itself while the finger plays: nothing takes a new touch until the player has
+// seen it.
+void rest();
+
+} // namespace TapRuns

@@ -3,6 +3,7 @@
 #include "engine/physics/Body.h"
 #include "engine/system/Log.h"
 #include "engine/tree/EngineState.h"
+#include "engine/tree/Input.h"
 #include "engine/tree/MakeNode.h"
 
 #include <algorithm>
@@ -240,6 +241,7 @@ void Node::enter() {
     enteredIn = engineState().frame;
     if (solid)
         solid->enterWorld();
+    endTapRuns();
     enteredScene();
     // A copy, as the hook of a child may add and remove others.
     const auto children = below;
@@ -252,11 +254,17 @@ void Node::leave() {
     running = false;
     if (solid)
         solid->leaveWorld();
+    endTapRuns();
     leftScene();
     const auto children = below;
     for (const auto& child : children)
         if (!running && child->above == this && child->running)
             child->leave();
+}
+
+void Node::endTapRuns() const {
+    if (std::ranges::any_of(listeners, [](const auto& listener) { return listener->touch.isWindow; }))
+        TapRuns::end();
 }
 
 void Node::cleanUp() {

@@ -38,13 +38,15 @@ private:
 };
 
 // Follows one finger from the moment in which `began` claims it. `swallows` keeps a claimed finger from all
-// listeners below. Functions that are left out do nothing; without `began` nothing is claimed.
+// listeners below. Functions that are left out do nothing; without `began` nothing is claimed. `isWindow`: as
+// the node comes or goes, what lies under a finger that taps on becomes something else; see Input.h.
 struct TouchListener {
     std::function<bool(const Touch&)> began = {};
     std::function<void(const Touch&)> moved = {};
     std::function<void(const Touch&)> ended = {};
     std::function<void(const Touch&)> cancelled = {};
     bool swallows = true;
+    bool isWindow = false;
 };
 
 // A place in the tree of everything that is seen: position, size, looks, children. Its parent owns it;
@@ -239,6 +241,7 @@ private:
     void enter();
     void leave();
     void cleanUp();
+    void endTapRuns() const;
     void insertChild(const std::shared_ptr<Node>& child);
     std::shared_ptr<Node> takeChild(const Node& child);
     void moved();

@@ -116,6 +116,8 @@ void EngineState::changeScene() {
 
 void EngineState::endScenes() {
     fingers.clear();
+    tapRuns.clear();
+    restsUntil = 0;
     changes.clear();
     while (!scenes.empty()) {
         const std::shared_ptr<Scene> scene = std::move(scenes.back());

@@ -19,7 +19,6 @@
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Counters.h"
-#include "ui/DoubleTap.h"
 #include "ui/Layout.h"
 
 using namespace MineParts;
@@ -90,13 +89,7 @@ void Breeding::startBreed() {
     store(record.text());
     setBreedInfo();
     playSound("crossbreed-tap.mp3");
-    // The button that takes gems has come up under the finger. The rest of the mine stays awake.
-    ignoreSecondTap(*this, [this](const Touch& touch) {
-        const bool isOnShaft = covers(touch.location);
-        if (isOnShaft)
-            ControlNode::sharedManager()->spendTap(touch);
-        return isOnShaft;
-    });
+    TapRuns::end(); // the button that takes gems has come up under the finger
 }
 
 void Breeding::setBreedInfo() {

@@ -8,7 +8,6 @@
 #include "mine/hud/IdleScoreBar.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/Counters.h"
-#include "ui/DoubleTap.h"
 #include "upgrades/PanelParts.h"
 #include "upgrades/rewards/CashRules.h"
 
@@ -70,7 +69,6 @@ bool JackpotPanel::init() {
     loadCenterInfo(Layout(*window));
     loadClaimButtons(Layout(*window));
     keepWindowBelow(IdleScoreBar::height(), kWizardHeadroom * deviceScale());
-    ignoreSecondTap(*this); // the dragon stands outside the window, where a tap declines
     return true;
 }
 
