@@ -9,6 +9,7 @@
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
+#include "engine/tree/Input.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/PanelId.h"
 #include "services/KALOFirebaseManager.h"
@@ -54,6 +55,7 @@ Weak<JumpGameOver> JumpGameOver::createGameOverScene(const RunState& run) {
 bool JumpGameOver::init(const RunState& run) {
     if (!initWithTouch())
         return false;
+    TapRuns::rest();
     JumpScreen::loadDimmedScenery(*this);
     loadCrossButton();
     recordRun(run.coins);
@@ -112,11 +114,11 @@ void JumpGameOver::loadRewardPopUp(int score) {
 
 void JumpGameOver::loadPGBoardPopUp() {
     PGBoard::topUpKeys();
-    popUp = PGBoard::loadPGBoardPanel(PGBoard::CallFrom::BallJump);
+    PGBoard::loadPGBoardPanel(PGBoard::CallFrom::BallJump);
 }
 
 void JumpGameOver::loadChestPopUp(int score) {
-    popUp = JumpChestPopUp::loadJumpChestPopUp(this, score);
+    JumpChestPopUp::loadJumpChestPopUp(this, score);
     KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("HtxgameendFreegiftshow");
 }
 
@@ -143,14 +145,8 @@ void JumpGameOver::showPrize(const Prize& prize, float x) {
         prize.showOn(*slot, kPrizeIconScale, kPrizeAmount, "+");
 }
 
-// The pop-up takes every new touch, but a finger may have come down here in the frame before it.
-bool JumpGameOver::hasPopUp() const {
-    return parent()->hasChild(popUp);
-}
-
 void JumpGameOver::onTouchEnded(const Touch&) {
-    if (!hasPopUp())
-        playAgain();
+    playAgain();
 }
 
 void JumpGameOver::playAgain() {
@@ -161,8 +157,6 @@ void JumpGameOver::playAgain() {
 }
 
 void JumpGameOver::menuShopCallback() {
-    if (hasPopUp())
-        return;
     NativeInterface::playSound(Sound::Click);
     StorePanel::removeFromParentAndCleanup(true);
     GameHud::loadStorePanel(PanelId::kBallShop);

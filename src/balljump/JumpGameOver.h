@@ -29,12 +29,10 @@ private:
     void loadPGBoardPopUp();
     void loadChestPopUp(int score);
     void showPrize(const Prize& prize, float x);
-    bool hasPopUp() const;
     void playAgain();
     void menuShopCallback();
 
     Weak<Node> field;
     Weak<Label> prompt;
     Weak<WalletBars> bars;
-    Weak<Node> popUp;
 };

@@ -9,6 +9,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "minigames/MinigameLauncher.h"
@@ -97,6 +98,7 @@ bool MinigameGameOver::init(bool won, int id) {
     isWon = won;
     gameOverId = id;
     coverMainScreen();
+    TapRuns::rest();
     loadBackground(kFolder + "bg-win-background-variant.png");
     loadBand();
     bars = WalletBars::addTo(*this);

@@ -2,6 +2,7 @@
 #include "battle/result/RewardChests.h"
 #include "data/DailyTaskData.h"
 #include "engine/nodes/Label.h"
+#include "engine/nodes/Menu.h"
 #include "engine/system/Files.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "support/BattlePlayer.h"
@@ -155,7 +156,8 @@ TEST(FightWinLoose, CollectInTheFirstFrameLosesNothingOfTheUpdate) {
         const Transaction likeTheMine;
         DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, false);
     }
-    game.player.tap("BtnClaim");
+    dynamic_cast<MenuItem&>(*named(game, "BtnClaim").at(0)).activate(); // no finger is as fast
+    game.step();
     EXPECT_TRUE(game.player.shows<MapDesign>() && game.label("4"));
     EXPECT_EQ(game.saved("SELECT level FROM users"), "4");
     EXPECT_EQ(DailyTaskData::getDailyTaskData(task->taskId)->myTask->taskComplete, 1);

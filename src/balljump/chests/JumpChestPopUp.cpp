@@ -8,6 +8,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
+#include "engine/tree/Input.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
@@ -188,7 +189,9 @@ void JumpChestPopUp::itemsCollected(int place) {
     for (int i = 0; i < kBoxes; ++i)
         if (i == place || boxes[i].slot->isClosed())
             loadFoot(i, i == place);
-    if (++shown == kBoxes)
+    if (++shown == 1)
+        TapRuns::rest(); // the other boxes, which were free, open for a video
+    if (shown == kBoxes)
         loadOkButton();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/nodes/Progress.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
+#include "engine/tree/Input.h"
 
 namespace {
 
@@ -31,6 +32,7 @@ constexpr float kSkipSeconds = 4.5f;
 bool RevivePanel::init(JumpGameScene& run) {
     if (!initWithTouch())
         return false;
+    TapRuns::rest();
     scene = &run;
     JumpScreen::loadDimmedScenery(*this);
     field = addField(kRoom);

@@ -21,6 +21,7 @@
 #include "engine/system/Audio.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
+#include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
@@ -110,6 +111,7 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
         GameHud::updateUserInfo("FightWinLoose");
 
     coverMainScreen();
+    TapRuns::rest();
     loadBackgroundColor();
     backdropLayer->setOpacity(kBackdropOpacity);
     field = addField(kNeeded, kFieldLayer);

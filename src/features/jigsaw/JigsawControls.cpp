@@ -4,12 +4,15 @@
 #include "core/TagManager.h"
 #include "data/Resources.h"
 #include "engine/nodes/Progress.h"
+#include "engine/tree/Input.h"
 #include "features/jigsaw/FreeClaims.h"
 #include "features/jigsaw/JigsawProgress.h"
 #include "ui/Counters.h"
 #include "ui/FitText.h"
 #include "ui/KeyRow.h"
 #include "ui/Layout.h"
+
+#include <utility>
 
 namespace {
 
@@ -114,6 +117,8 @@ void JigsawControls::update() {
     const int claims = FreeClaims::getJigsawFreeClaimNumber();
     timeBar->setVisible(claims < FreeClaims::kMost);
     timeLabel->setText(FreeClaims::timeFormatter(FreeClaims::secondsToNextClaim()));
+    if (const bool isFree = claims > 0; std::exchange(wasFree, isFree) != isFree)
+        TapRuns::end(); // a claim costs gems or a video where it was free, or the other way round
 
     if (form == Form::Keys) {
         // The video waits for the last key to land: that one would be taken from what the video brings.

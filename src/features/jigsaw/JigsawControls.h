@@ -50,6 +50,7 @@ private:
 
     Form form = Form::PopUp;
     bool isFinished = false;
+    bool wasFree = false; // a claim, at the last update
     int flyingKeys = 0;
 
     Weak<Node> timeBar;

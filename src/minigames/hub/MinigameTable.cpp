@@ -4,6 +4,7 @@
 #include "data/IdleItemData.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Settings.h"
+#include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
 #include "minigames/hub/PlayerSelection.h"
 #include "ui/Layout.h"
@@ -171,6 +172,8 @@ void MinigameTable::btnScrollCallBack(float direction) {
                                     tableView->minimumOffset().x, tableView->maximumOffset().x);
     tableView->scrollTo({target, tableView->offset().y}, kScrollSeconds);
     updateScrollArrow(target);
+    if (!leftArrow->isVisible() || !rightArrow->isVisible())
+        TapRuns::end(); // a card lies where the arrow was
 }
 
 // Looks again when a scroll by arrow has had its time, and so on.

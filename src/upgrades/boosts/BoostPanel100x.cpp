@@ -3,6 +3,7 @@
 #include "core/KALOApplicationWrapper.h"
 #include "core/Localized.h"
 #include "core/TagManager.h"
+#include "engine/tree/Input.h"
 #include "mine/hud/IdleScoreBar.h"
 #include "upgrades/PanelParts.h"
 #include "upgrades/boosts/BoostManager.h"
@@ -115,6 +116,7 @@ void BoostPanel100x::loadBoostView() {
     runningNode->setVisible(isRunning);
     claimNode->setVisible(hasSum);
     offerNode->setVisible(!isRunning && !hasSum);
+    TapRuns::end(); // the buttons lie at one place
     showLumpSum();
     if (isRunning)
         updateTimeLeft();
