@@ -360,6 +360,7 @@ TEST(FreeGems, TheAmountIsFixedAtTheOpeningAndANewPanelGetsNoOldReward) {
     EXPECT_EQ(gems(), "8");
 
     GameHud::loadStorePanel(PanelId::kFreeGems);
+    game.run(0.5f);
     game.tap(Vec2{320, 480});
     tapCross<AdViewPanel>(game);
     GameHud::loadStorePanel(PanelId::kFreeGems);

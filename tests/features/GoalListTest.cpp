@@ -44,7 +44,7 @@ struct Veteran : WholeGame {
         ASSERT_TRUE(label(text)) << text;
         const Node& row = *label(text)->parent();
         table.showCell(static_cast<TableCell*>(row.parent())->index);
-        tap(row.childNamed("btnGo")->toWindow({}));
+        tap(look(row.childNamed("btnGo")->toWindow({})));
         step();
     }
 

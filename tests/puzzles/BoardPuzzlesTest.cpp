@@ -59,6 +59,14 @@ struct Boards : WholeGame {
         return nodes.empty() ? nullptr : nodes[0];
     }
 
+    // The result has come up under the finger.
+    void playOnOver(const char* button) {
+        const Vec2 place = middle(*MainScreen::named(*this, button).at(0));
+        drag(place - Vec2{20, 0}, place);
+        tap(place);
+        EXPECT_TRUE(player.result());
+    }
+
     BoardPuzzlePlayer player{*this};
 };
 
@@ -73,6 +81,7 @@ TEST_P(BoardPuzzle, EveryLevelIsWonInItsTurnAndCountedOnce) {
     for (int i = 0; i < GetParam().levelCount; ++i) {
         game.open(GetParam());
         ASSERT_TRUE(game.player.win()) << "game " << i;
+        game.playOnOver("BtnClaim");
     }
     Settings::reload();
     EXPECT_EQ(Settings::getInt(GetParam().level.key), GetParam().afterLast);
@@ -86,6 +95,7 @@ TEST_P(BoardPuzzle, ALossIsTriedAgainAtTheSameLevel) {
         game.open(GetParam(), 5);
         const auto texts = game.texts();
         ASSERT_TRUE(game.player.lose());
+        game.playOnOver("BtnRetry");
         MainScreen::tapButton(game, "BtnRetry");
         EXPECT_EQ(game.texts(), texts);
         EXPECT_EQ(GetParam().level.read(), 5);

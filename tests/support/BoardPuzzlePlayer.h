@@ -67,7 +67,7 @@ public:
     }
 
     void swipe(const Gems& gems, Swap swap) {
-        game.press(inSafeArea(*gems[swap.first]));
+        game.press(game.look(inSafeArea(*gems[swap.first])));
         game.move(inSafeArea(*gems[swap.second]));
         game.release();
     }
