@@ -6,7 +6,7 @@
 #include "core/TagManager.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Blink.h"
@@ -107,9 +107,8 @@ void AdViewPanel::provideContentForConditionalAd(const std::string&) {
     Resources::sharedManager()->addResource(Resources::kGems, rewardAmount, true);
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "VideoAdReward", "0", rewardAmount);
     showPayment();
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(
-        application->ownAdShown ? "gaeIdle_OwnAdWatchCompleted_AdViewPanel"
-                                : "gaeIdle_AllRwAdWatchCompleted_AdViewPanel");
+    sendPlainEvent(application->ownAdShown ? "gaeIdle_OwnAdWatchCompleted_AdViewPanel"
+                                           : "gaeIdle_AllRwAdWatchCompleted_AdViewPanel");
 }
 
 void AdViewPanel::showPayment() {

@@ -8,7 +8,7 @@
 #include "core/TagManager.h"
 #include "engine/system/Settings.h"
 #include "engine/tree/Action.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/HudLayers.h"
 #include "ui/Layout.h"
 
@@ -24,8 +24,8 @@ enum class Fallback { Interstitial = 1, OwnAd = 2, InterstitialOrOwnAd = 3, Noti
 
 // Each stage of a request is counted for its placement and for all of them.
 void report(const char* stem, const std::string& placement, const char* total) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(stem + placement);
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(total);
+    sendPlainEvent(stem + placement);
+    sendPlainEvent(total);
 }
 
 // The one place where the own ad is made and put on the HUD. False when none can be made, as in a title

@@ -11,6 +11,7 @@
 #include "core/TagManager.h"
 #include "engine/system/HostMethod.h"
 #include "engine/system/Settings.h"
+#include "services/Analytics.h"
 #include "services/KALOFirebase.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
@@ -149,7 +150,7 @@ void VideoAdsManager::initializeAds() {
     initDependencyAds();
     loadSpareSlot();
     AdBanner::load();
-    firebase().sendAnalyticsEvent("gaeInterstitial_Load");
+    sendPlainEvent("gaeInterstitial_Load");
 }
 
 void VideoAdsManager::initDependencyAds() {

@@ -13,7 +13,7 @@
 #include "engine/tree/Random.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/PanelId.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/AlertView.h"
@@ -67,7 +67,7 @@ bool canPay() {
 }
 
 void report(const std::string& what) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeHTXMarket_" + what);
+    sendPlainEvent("gaeHTXMarket_" + what);
 }
 
 } // namespace

@@ -12,7 +12,7 @@
 #include "engine/tree/Input.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/PanelId.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Counters.h"
@@ -119,7 +119,7 @@ void JumpGameOver::loadPGBoardPopUp() {
 
 void JumpGameOver::loadChestPopUp(int score) {
     JumpChestPopUp::loadJumpChestPopUp(this, score);
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("HtxgameendFreegiftshow");
+    sendPlainEvent("HtxgameendFreegiftshow");
 }
 
 // Both pop-ups pay while they lie above.

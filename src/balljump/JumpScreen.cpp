@@ -9,6 +9,7 @@
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Screen.h"
+#include "services/Analytics.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/StorePanel.h"
 
@@ -40,7 +41,7 @@ void JumpScreen::returnToMine() {
 }
 
 void JumpScreen::startRun() {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeHopTrio_Play");
+    sendPlainEvent("gaeHopTrio_Play");
     JumpGameScene::createPhysicsWorld();
 }
 

@@ -6,7 +6,7 @@
 #include "data/IdleItemData.h"
 #include "data/records/DBIdleItem.h"
 #include "mine/MineBooks.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
@@ -101,8 +101,7 @@ void shaftLevelUp(int shaftNumber, int levels) {
     const int level = MineBooks::levelOf(item);
     levelUpGoal(Goal::ShaftLevelUp, item, levels);
     DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, false);
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeRowLevel_" + std::to_string(shaftNumber) +
-                                                             "_ProductLVL_" + std::to_string(level));
+    sendPlainEvent("gaeRowLevel_" + std::to_string(shaftNumber) + "_ProductLVL_" + std::to_string(level));
 }
 
 void beforeStorageLevelUp() {

@@ -17,7 +17,7 @@
 #include "puzzles/pins/PullThePin.h"
 #include "puzzles/pins/PullThePinLevels.h"
 #include "puzzles/sweeper/MineSweeperBoard.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
 #include "ui/HudLayers.h"
@@ -72,7 +72,7 @@ bool MinigameLauncher::startByCard(int hubId) {
         return false;
     const Row& row = *find(&Row::hubId, hubId);
     if (row.analyticsName)
-        KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(row.analyticsName);
+        sendPlainEvent(row.analyticsName);
     if (row.serverEvent)
         KALONetworking::getInstance()->sendCustomEvent(row.serverEvent);
     return true;

@@ -6,7 +6,7 @@
 #include "core/TagManager.h"
 #include "data/News.h"
 #include "engine/system/Settings.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportValues.h"
 
 #include <algorithm>
@@ -36,8 +36,7 @@ bool contains(const std::vector<int>& numbers, int number) {
 }
 
 void sendEvent(const std::string& name) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(
-        Settings::getBool(kUpdatedKey) ? name + "_UpdatedVersion" : name);
+    sendPlainEvent(Settings::getBool(kUpdatedKey) ? name + "_UpdatedVersion" : name);
 }
 
 } // namespace

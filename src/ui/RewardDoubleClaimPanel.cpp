@@ -7,7 +7,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/AlertView.h"
 #include "ui/Counters.h"
 #include "ui/Layout.h"
@@ -33,7 +33,7 @@ constexpr float kSlideSeconds = 0.5f;
 constexpr float kClaimSeconds = 2.5f;
 
 void report(const std::string& step) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeLuckyGifts_Claim2x_" + step);
+    sendPlainEvent("gaeLuckyGifts_Claim2x_" + step);
 }
 
 } // namespace

@@ -3,7 +3,7 @@
 #include "ads/Ads.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/KALONetworking.h"
 
 #include <string_view>
@@ -46,7 +46,7 @@ void PromoReports::sendWithLevel(const std::string& name) {
 void PromoReports::sendForGame(const std::string& stem, const std::string& placement,
                                const std::string& packageId) {
     const std::string name = stem + placement + "_" + without(without(packageId, "com."), ".");
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(name.substr(0, kLongestEventName));
+    sendPlainEvent(name.substr(0, kLongestEventName));
 }
 
 bool PromoReports::isOnline() {

@@ -10,7 +10,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Files.h"
 #include "engine/tree/MakeNode.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/FitText.h"
 #include "ui/Layout.h"
 #include "ui/ScrollableButton.h"
@@ -75,8 +75,7 @@ void addPlate(Node& cell, bool isInstalled) {
 
 void openGame(const std::string& packageId) {
     const bool isInstalled = KALOApplicationWrapper::isGameInstalledWithPackageName(packageId);
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(isInstalled ? "gaeQuitPromo_Gameinstalled"
-                                                                         : "gaeQuitPromo_StoreOpen");
+    sendPlainEvent(isInstalled ? "gaeQuitPromo_Gameinstalled" : "gaeQuitPromo_StoreOpen");
     AdsManager::openURLAds(packageId, PromoReports::isOnline() ? "QuitPromoOn" : "QuitPromoOff");
 }
 

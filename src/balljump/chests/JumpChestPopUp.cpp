@@ -9,7 +9,7 @@
 #include "engine/system/Audio.h"
 #include "engine/tree/Action.h"
 #include "engine/tree/Input.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Counters.h"
@@ -58,7 +58,7 @@ constexpr TextSpot kOk{.fontSize = 40, .shift = {0, -170}, .z = 100};
 constexpr char kSource[] = "HTXGOBestReward";
 
 void report(const std::string& what) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(std::string("gae") + kSource + "_" + what);
+    sendPlainEvent(std::string("gae") + kSource + "_" + what);
 }
 
 void addTurning(Node& parent, const PictureSpot& spot) {

@@ -10,7 +10,7 @@
 #include "engine/tree/Action.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/PanelId.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/Counters.h"
@@ -250,7 +250,7 @@ void PGBoard::provideContentForConditionalAd(const std::string&) {
     refillKeys();
     updateFreeKeyBar();
     if (!application->ownAdShown)
-        KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeIdle_AllRwAdWatchCompleted");
+        sendPlainEvent("gaeIdle_AllRwAdWatchCompleted");
 }
 
 void PGBoard::removeFromParentAndCleanup(bool cleanup) {

@@ -12,7 +12,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/physics/Body.h"
 #include "engine/tree/Action.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 
 namespace {
 
@@ -112,7 +112,7 @@ void BallBody::pickUp(int tag) {
         return;
     PGBoardKeys::addUnlockedKeysAmount(1);
     scene->loadUnlockedKeys();
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeGameScene_KeysEarn");
+    sendPlainEvent("gaeGameScene_KeysEarn");
 }
 
 void BallBody::powerUp(int tag) {

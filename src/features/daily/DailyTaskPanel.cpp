@@ -9,7 +9,7 @@
 #include "features/daily/DayTabs.h"
 #include "features/jigsaw/JigsawMainNode.h"
 #include "mine/hud/GameHud.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
 #include "ui/FitText.h"
@@ -36,7 +36,7 @@ constexpr int kSkipAnswer = 1;
 auto callFrom = DailyTaskPanel::CallFrom::Elsewhere;
 
 void report(const std::string& step) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeDailyTask_" + step);
+    sendPlainEvent("gaeDailyTask_" + step);
 }
 
 const char* openingStep() {

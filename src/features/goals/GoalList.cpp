@@ -14,6 +14,7 @@
 #include "features/goals/GoalParts.h"
 #include "mine/hud/GameHud.h"
 #include "mine/hud/IdleScoreBar.h"
+#include "services/Analytics.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/KALONetworking.h"
 #include "services/ReportNames.h"
@@ -96,7 +97,7 @@ bool GoalList::init() {
     loadHead();
     loadTableView();
 
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeGoalList");
+    sendPlainEvent("gaeGoalList");
     KALOFirebaseManager::sharedManager()->setCurrentScreen("Goal", "GoalList");
     KALONetworking::getInstance()->sendCustomEvent(ProgressEvents::kGoalOpen);
     return true;

@@ -12,6 +12,7 @@
 #include "features/jigsaw/JigsawCards.h"
 #include "features/jigsaw/JigsawControls.h"
 #include "mine/hud/GameHud.h"
+#include "services/Analytics.h"
 #include "services/KALOFirebaseManager.h"
 #include "ui/Counters.h"
 #include "ui/FitText.h"
@@ -111,7 +112,7 @@ bool JigsawMainNode::init() {
     highlightJigsawPieces(kFirstHintSeconds);
 
     KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
-    analytics.sendAnalyticsEvent(isPopUp ? "gaeJigsawMainNode_Popup" : "gaeJigsawMainNode_Button");
+    sendPlainEvent(isPopUp ? "gaeJigsawMainNode_Popup" : "gaeJigsawMainNode_Button");
     analytics.setCurrentScreen("Jigsaw", isPopUp ? "JigsawPopup" : kName);
     return true;
 }

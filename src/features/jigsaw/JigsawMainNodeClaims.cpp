@@ -14,6 +14,7 @@
 #include "features/jigsaw/JigsawPlacement.h"
 #include "mine/GemShortage.h"
 #include "mine/hud/GameHud.h"
+#include "services/Analytics.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
 #include "services/ResourceEventsManager.h"
@@ -140,7 +141,7 @@ void JigsawMainNode::provideContentForConditionalAd(const std::string&) {
     FreeClaims::setKeys(JigsawControls::keysForVideo());
     Audio::playEffect(Folders::kReplaceSound + "auto-reward-open.mp3");
     updateTimeLabel();
-    analytics().sendAnalyticsEvent("gaeJigsawKeys_AdsWatchCompleted");
+    sendPlainEvent("gaeJigsawKeys_AdsWatchCompleted");
 }
 
 // -- cards
@@ -154,5 +155,5 @@ void JigsawMainNode::buttonClicked(int card) {
         AlertView::create("Can't Place!", refusal)->show();
     if (GameHud* const hud = GameHud::sharedManager(); hud && JigsawPlacement::isJigsawAllProductsClaimed())
         hud->hideJigsawButton();
-    analytics().sendAnalyticsEvent("gaeJigsawMainNode_PlaceInHabitate");
+    sendPlainEvent("gaeJigsawMainNode_PlaceInHabitate");
 }

@@ -8,7 +8,7 @@
 #include "engine/tree/Random.h"
 #include "features/wheel/LuckyGifts.h"
 #include "mine/hud/GameHud.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/AlertView.h"
 #include "ui/HudLayers.h"
 #include "ui/Sounds.h"
@@ -32,7 +32,7 @@ constexpr Opener kOpeners[] = {
 const Opener* opener = kOpeners; // of the last `loadLuckyGiftsPanel`, for the rest of the run
 
 void report(const std::string& event) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("gaeLuckyGifts_" + event);
+    sendPlainEvent("gaeLuckyGifts_" + event);
 }
 
 void reportForOpener(const std::string& event) {

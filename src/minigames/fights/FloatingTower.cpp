@@ -7,7 +7,7 @@
 #include "minigames/fights/PowerEffects.h"
 #include "minigames/fights/PowerRules.h"
 #include "minigames/hub/PlayerSelection.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 
 namespace {
 
@@ -69,7 +69,7 @@ bool FloatingTower::init() {
         return false;
     loadBackground(kFolder + "bg-floatingtower.png");
     PowerEffects::driftClouds(backgroundSprite, Folders::kImagesIdleGameBackground + "cloud.png");
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("MiniGameBattlePlay");
+    sendPlainEvent("MiniGameBattlePlay");
     field = addField(kField);
 
     const PowerLevel level = PowerLevels::floatingTower(kLevel.read());

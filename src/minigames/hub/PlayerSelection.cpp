@@ -8,7 +8,7 @@
 #include "engine/tree/Screen.h"
 #include "minigames/MinigameLauncher.h"
 #include "minigames/hub/MinigameTable.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/BouncingArrow.h"
 #include "ui/Counters.h"
 #include "ui/FitText.h"
@@ -209,7 +209,7 @@ void PlayerSelection::loadPlayButton() {
 }
 
 void PlayerSelection::confirmButtonCallBack(MenuItem& sender) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent("MiniGameSelectBtnClicked");
+    sendPlainEvent("MiniGameSelectBtnClicked");
     Audio::playEffect(Folders::kReplaceSound + "fight-button.mp3");
     if (isShownAtFirstSession() && !isMinigameEnable(HubId::kTower))
         showLockedAlert(HubId::kTower);

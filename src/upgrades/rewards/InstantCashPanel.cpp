@@ -6,7 +6,7 @@
 #include "engine/tree/Action.h"
 #include "mine/GemShortage.h"
 #include "mine/hud/IdleScoreBar.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/Counters.h"
 #include "ui/FitText.h"
 #include "ui/ScrollableButton.h"
@@ -86,8 +86,7 @@ constexpr WaitRule kWaitRules[] = {
 constexpr float kWaitLine = 21;
 
 void report(int row) {
-    KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(std::string("gaeIdle_InstantCoinBuy_") +
-                                                             kOffers[row].event);
+    sendPlainEvent(std::string("gaeIdle_InstantCoinBuy_") + kOffers[row].event);
 }
 
 } // namespace

@@ -6,7 +6,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Action.h"
 #include "mine/hud/IdleScoreBar.h"
-#include "services/KALOFirebaseManager.h"
+#include "services/Analytics.h"
 #include "ui/Counters.h"
 #include "upgrades/PanelParts.h"
 #include "upgrades/rewards/CashRules.h"
@@ -47,7 +47,7 @@ constexpr float kFreeTextRoom = 122;
 // The reports know both buttons as the boost panel's.
 void reportPress() {
     for (const char* event : {"gaeIdle_RWBtnClicked_BoostPanel", "gaeIdle_AllRWBtnClicked"})
-        KALOFirebaseManager::sharedManager()->sendAnalyticsEvent(event);
+        sendPlainEvent(event);
 }
 
 } // namespace
