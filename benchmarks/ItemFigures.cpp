@@ -35,12 +35,12 @@ void askEverything() {
 
 std::vector<Figure> itemFigures() {
     const WholeGame game;
-    ASSERT(IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft).size() == 20, "the title has 20 shafts");
+    ASSERT(IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft).size() == 24, "the title has 24 shafts");
     double inContent = 0;
     const double inSave = statements(
         *game.app.saveDatabase, [&] { inContent = statements(*game.app.contentDatabase, askEverything); });
     return {
-        {"Income of 20 shafts at level 250, against level 10", timeOfIncome(250) / timeOfIncome(10), 10},
+        {"Income of 24 shafts at level 250, against level 10", timeOfIncome(250) / timeOfIncome(10), 10},
         {"SQL statements of reading prices, gates and income", inSave + inContent, 0},
     };
 }

@@ -37,7 +37,7 @@ double commitsOfLanding() {
         count = commits(*game.app.saveDatabase, [&] { game.step(); });
     const bool hasServedAll =
         game.saved("SELECT count(*) FROM idle_my_item WHERE idle_item_id>3000 AND box_cash<>'0'") == "0";
-    ASSERT(hasServedAll, "the elevator has emptied all twenty boxes");
+    ASSERT(hasServedAll, "the elevator has emptied all boxes");
     return count;
 }
 
@@ -55,7 +55,7 @@ std::vector<Figure> mineFigures() {
         reads += file.ends_with(".png") || file.ends_with(".json") || file.ends_with(".atlas") ? count : 0;
 
     return {
-        {"Transactions of the elevator's landing with 20 shafts", landing, 1},
+        {"Transactions of the elevator's landing with 24 shafts", landing, 1},
         {"Most nodes of the late mine in minute 10, against minute 2", tenth.nodes / second.nodes, 1.05},
         {"Most actions of the late mine in minute 10, against minute 2", tenth.actions / second.actions,
          1.05},

@@ -38,6 +38,6 @@ TEST_F(Balance, SixBeginnersDoNotGetFar) {
     expect(false, 6, 1, [](int id) { return id >= (id < 2000 ? 15 : 2010); });
 }
 
-TEST_F(Balance, SixOfLevel150WinEverywhere) {
-    expect(true, 6, 150, [](int) { return true; });
+TEST_F(Balance, SixOfLevel600WinEverywhere) {
+    expect(true, 6, 600, [](int) { return true; });
 }

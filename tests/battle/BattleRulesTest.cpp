@@ -184,8 +184,8 @@ TEST_F(BattleRules, AWaveIsBeatenOnlyByBeatingItsOpponents) {
 }
 
 TEST(BattleRewards, EachCampaignPaysItsShareOfTheList) {
-    EXPECT_EQ(BattleRewards::ofFirstCampaign("1,500;3,20;1,7"), "1,500;1,7");
-    EXPECT_EQ(BattleRewards::ofFirstCampaign("3,5;2,10"), "");
+    EXPECT_EQ(BattleRewards::ofFirstCampaign("1,500;3,20;-1,7"), "1,500;3,20");
+    EXPECT_EQ(BattleRewards::ofFirstCampaign("2,10"), "");
     EXPECT_EQ(BattleRewards::changeRewardFoodToCoin("2,50;3,2;-1,20"), "1,50;3,2;-1,20");
     EXPECT_EQ(MapDesign::getRescueProduct(20), 2813);
     EXPECT_EQ(MapDesign::getRescueProduct(110), 2317);

@@ -230,7 +230,7 @@ TEST(DailyTaskPanel, TheWarTakesOverTheBattleTaskOnceTheFirstCampaignIsWon) {
         SCOPED_TRACE(testing::Message() << battlesWon << " battles, " << warsWon << " of the war");
         Fair game;
         BattlePlayer player(game);
-        player.giveCreatures(6, 200);
+        player.giveCreatures(6, 600);
         MapData::setCompleteMapDataToBattle(battlesWon);
         for (int won = 1; won <= warsWon; ++won)
             MapData::writeWin(5, 2000 + won);

@@ -34,7 +34,7 @@ MISTAKES = (
     (content, "tables/battle_info.csv", "2358,2;", "9999,2;", "enemies names 9999"),
     (content, "tables/skills.csv", "8011,", "8001,", "given twice"),
     (content, "tables/product_info.csv", "Puddle,2,", "Puddle,two,", "not \"two\""),
-    (content, "tables/idle_item.csv", ",1800000,", ",1800010,", "20 equal instalments"),
+    (content, "tables/idle_item.csv", ",900000,", ",900010,", "20 equal instalments"),
     (content, "tables/idle_item_level_up.csv", ",200,780", ",200,810", "ten seconds of what one creature brings"),
     (content, "tables/idle_item_level_up.csv", ",918,2,200,780", ",941,2,200,800", "but not at level"),
     (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "multiple"),
@@ -72,7 +72,7 @@ class TablesTest(unittest.TestCase):
                 self.assertIn(told, str(caught.exception))
                 self.assertEqual(out.read_text(), "good")
 
-    def test_variant_b_lowers_17_prices_by_a_fifth_and_changes_nothing_else(self):
+    def test_variant_b_lowers_21_prices_by_a_fifth_and_changes_nothing_else(self):
         rows = []
         for changes in ([], [ROOT / "title/variant-b.csv"]):
             content(ROOT / "title", self.folder / "content.sqlite", *changes)
@@ -81,8 +81,8 @@ class TablesTest(unittest.TestCase):
                 prices = dict(database.execute("SELECT idle_item_id, price FROM idle_item_level_up"))
                 rows[-1].append({item: int(price) for item, price in prices.items()})
         (*a, prices_a), (*b, prices_b) = rows
-        self.assertEqual(sum(x != y for x, y in zip(a, b, strict=True)), 17)
-        cheaper = {item: price * 4 // 5 if 3004 <= item <= 3020 else price for item, price in prices_a.items()}
+        self.assertEqual(sum(x != y for x, y in zip(a, b, strict=True)), 21)
+        cheaper = {item: price * 4 // 5 if 3004 <= item <= 3024 else price for item, price in prices_a.items()}
         self.assertEqual(prices_b, cheaper)
 
     def test_the_title_has_all_that_the_game_asks_for(self):

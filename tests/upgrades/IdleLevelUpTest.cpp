@@ -111,7 +111,7 @@ TEST(IdleLevelUp, LeavesTheScoreBarFreeOnAShortScreen) {
 }
 
 TEST(IdleLevelUp, TheListKeepsItsPlaceAtALevelUp) {
-    WholeGame game({.saveSql = openShafts(9) + wallets("1000000000000000", 0)});
+    WholeGame game({.saveSql = openShafts(9) + wallets("1000000000000000000", 0)});
     giveCreature(game, 8, 2808);
     openWindow(game);
     TableView& list = *game.all<TableView>().at(0);

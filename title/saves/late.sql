@@ -1,11 +1,11 @@
--- A mine near its end: all 20 shafts, storage and warehouse at level 250, two creatures in each shaft, amounts
--- of 30 digits. For the save of a game that has been started once; see README.md.
+-- A mine near its end: all 24 shafts, storage and warehouse at level 250, two creatures in each shaft, boxes of 30
+-- digits, cash of 60. For the save of a game that has been started once; see README.md.
 
 UPDATE idle_my_item SET item_my_level = 250, box_cash = '123456789012345678901234567891', box_cash_exp = '0'
-    WHERE idle_item_id BETWEEN 1001 AND 3020;
-UPDATE idle_my_item SET my_product_id = idle_item_id - 3000, c2 = idle_item_id - 2980
-    WHERE idle_item_id BETWEEN 3001 AND 3020;
-UPDATE idle_resources SET amount = '987654321098765432109876543217', amount_exp = '0' WHERE resid = 1001;
+    WHERE idle_item_id BETWEEN 1001 AND 3024;
+UPDATE idle_my_item SET my_product_id = idle_item_id - 3000, c2 = idle_item_id - 2976
+    WHERE idle_item_id BETWEEN 3001 AND 3024;
+UPDATE idle_resources SET amount = '987654321098765432109876543217987654321098765432109876543217', amount_exp = '0' WHERE resid = 1001;
 UPDATE resources SET amount = 5000 WHERE resid = 3;
 
 -- Kind, and its power, attack, defence, health and speed at level 1 as in fighter_info.csv. The 249 levels on top give what
@@ -22,7 +22,9 @@ INSERT INTO my_fighter (my_productid, productid, fighter_level, power, attack, d
         [2856,28,11,22,68,50], [2862,32,14,19,55,58], [2864,30,13,19,61,58], [2865,32,12,23,65,46], [2866,30,13,17,57,62],
         [2869,32,14,18,56,54], [2892,31,13,19,59,64], [2987,31,12,23,67,42], [2988,31,13,18,55,68], [3008,28,11,21,70,46],
         [2348,30,13,19,61,60], [2847,32,12,23,65,48], [2861,30,13,17,56,64], [2870,29,11,22,68,52], [5895,32,14,18,58,50],
-        [5933,32,12,23,67,44], [5936,31,14,18,55,70], [2811,28,11,22,70,48], [2868,32,14,19,56,56], [2830,30,13,19,62,56]]');
+        [5933,32,12,23,67,44], [5936,31,14,18,55,70], [2811,28,11,22,70,48], [2868,32,14,19,56,56], [2830,30,13,19,62,56],
+        [2806,31,14,18,56,66], [2990,29,11,22,68,54], [2817,32,14,18,57,52], [2831,31,13,20,61,62], [2822,32,12,23,68,40],
+        [2841,29,11,22,70,50], [3002,33,14,19,56,58], [5900,31,13,19,62,58]]');
 INSERT INTO my_product (my_productid, productid, screenid, my_level)
     SELECT my_productid, productid, (SELECT min(screenid) FROM screens), fighter_level FROM my_fighter WHERE ownership = 1;
 

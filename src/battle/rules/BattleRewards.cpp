@@ -45,7 +45,9 @@ ResourceEntry middlePrize(const Measure& measure) {
 
 std::string BattleRewards::ofFirstCampaign(const std::string& battleReward) {
     auto entries = readResourceList(battleReward);
-    std::erase_if(entries, [](const ResourceEntry& entry) { return entry.id != Resources::kCoins; });
+    std::erase_if(entries, [](const ResourceEntry& entry) {
+        return entry.id != Resources::kCoins && entry.id != Resources::kGems;
+    });
     return listOf(entries);
 }
 

@@ -8,7 +8,7 @@
 // What a won battle gives. Lists are resource lists, as `DBBattleInfo::battleReward` is one.
 namespace BattleRewards {
 
-// The first campaign pays only the coins of its list; the second all of it, with food as coins.
+// The first campaign pays the coins and gems of its list; the second all of it, with food as coins.
 std::string ofFirstCampaign(const std::string& battleReward);
 std::string changeRewardFoodToCoin(const std::string& battleReward);
 
