@@ -11,15 +11,15 @@ namespace {
 
 constexpr int kFramesInMinute = 60 * 60;
 
-// The most that was alive at once in a minute.
+// The most that was alive at once.
 struct Peaks {
     double nodes = 0, actions = 0, timers = 0;
 };
 
-Peaks playMinute(WholeGame& game) {
+Peaks playMinutes(WholeGame& game, int minutes) {
     const Engine& engine = Engine::shared();
     Peaks peaks;
-    for (int frame = 0; frame < kFramesInMinute; ++frame) {
+    for (int frame = 0; frame < minutes * kFramesInMinute; ++frame) {
         game.step();
         peaks = {std::max<double>(peaks.nodes, engine.nodeCount()),
                  std::max<double>(peaks.actions, engine.actionCount()),
@@ -45,22 +45,23 @@ std::vector<Figure> mineFigures() {
     const double landing = commitsOfLanding();
 
     WholeGame game({.saveSql = preparedSave("late")});
-    playMinute(game);
-    const Peaks second = playMinute(game);
-    for (int minute = 3; minute < 10; ++minute)
-        playMinute(game);
-    Peaks tenth;
+    // The elevator is under way for most of a minute, so one alone may miss the moment when most is going on.
+    playMinutes(game, 1);
+    const Peaks early = playMinutes(game, 2);
+    playMinutes(game, 5);
+    Peaks late;
     double reads = 0;
-    for (const auto& [file, count] : fileReads([&] { tenth = playMinute(game); }))
+    for (const auto& [file, count] : fileReads([&] { late = playMinutes(game, 2); }))
         reads += file.ends_with(".png") || file.ends_with(".json") || file.ends_with(".atlas") ? count : 0;
 
     return {
         {"Transactions of the elevator's landing with 24 shafts", landing, 1},
-        {"Most nodes of the late mine in minute 10, against minute 2", tenth.nodes / second.nodes, 1.05},
-        {"Most actions of the late mine in minute 10, against minute 2", tenth.actions / second.actions,
+        {"Most nodes of the late mine in minutes 9 and 10, against 2 and 3", late.nodes / early.nodes, 1.05},
+        {"Most actions of the late mine in minutes 9 and 10, against 2 and 3", late.actions / early.actions,
          1.05},
-        {"Most timers of the late mine in minute 10, against minute 2", tenth.timers / second.timers, 1.05},
-        {"Picture and skeleton files that it reads in minute 10", reads, 0},
+        {"Most timers of the late mine in minutes 9 and 10, against 2 and 3", late.timers / early.timers,
+         1.05},
+        {"Picture and skeleton files that it reads in minutes 9 and 10", reads, 0},
     };
 }
 
