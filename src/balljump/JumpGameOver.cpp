@@ -4,7 +4,6 @@
 #include "balljump/NativeInterface.h"
 #include "balljump/Universal.h"
 #include "balljump/chests/PGBoard.h"
-#include "balljump/run/RunState.h"
 #include "core/GameApplication.h"
 #include "data/Resources.h"
 #include "engine/nodes/Sprite.h"
@@ -47,30 +46,30 @@ constexpr TextSpot kPrizeAmount{.fontSize = 30, .shift = {0, -35}};
 
 } // namespace
 
-Weak<JumpGameOver> JumpGameOver::createGameOverScene(const RunState& run) {
+Weak<JumpGameOver> JumpGameOver::createGameOverScene(int coins) {
     Node* const hud = GameApplication::sharedApplication()->hud;
-    return hud ? hud->add(makeNode<JumpGameOver>(run), HudLayers::kButtons) : nullptr;
+    return hud ? hud->add(makeNode<JumpGameOver>(coins), HudLayers::kButtons) : nullptr;
 }
 
-bool JumpGameOver::init(const RunState& run) {
+bool JumpGameOver::init(int coins) {
     if (!initWithTouch())
         return false;
     TapRuns::rest();
     JumpScreen::loadDimmedScenery(*this);
     loadCrossButton();
-    recordRun(run.coins);
+    recordRun(coins);
     bars = WalletBars::addGemsTo(*this);
     News<WalletListener>::listen(this);
 
     field = addField(kRoom);
     loadBanner();
-    loadScorePanel(run.score);
+    loadScorePanel();
     prompt = JumpScreen::addCaption(Layout(*field, Layout::Units::Own), kPrompt, "Tap to Play");
     JumpScreen::breathe(*prompt);
     JumpScreen::addShopButton(*field, [this](MenuItem&) { menuShopCallback(); });
 
     NativeInterface::showAllFullScreenAds();
-    loadRewardPopUp(run.score);
+    loadRewardPopUp();
     JumpScreen::open(*this, "JumpGameOver");
     return true;
 }
@@ -91,12 +90,12 @@ void JumpGameOver::loadBanner() {
     banner->run(act::moveTo(kSlideSeconds, layout.point(kMiddle, {0, kBannerHeight + height / 2})));
 }
 
-void JumpGameOver::loadScorePanel(int score) {
+void JumpGameOver::loadScorePanel() {
     const Layout layout(*field, Layout::Units::Own);
     const auto panel = layout.picture(kScorePanel);
     if (!panel)
         return;
-    Layout(*panel, Layout::Units::Own).text(kScore, std::to_string(score));
+    Layout(*panel, Layout::Units::Own).text(kScore, std::to_string(Universal::SCORE));
     Layout(*panel, Layout::Units::Own).text(kBest, std::to_string(Universal::getHighScore()));
     panel->setX(panel->position().x + panel->contentSize().width);
     panel->run(act::sequence(
@@ -104,12 +103,12 @@ void JumpGameOver::loadScorePanel(int score) {
 }
 
 // In the next frame, when this panel stands on the HUD and the pop-up comes to lie above it.
-void JumpGameOver::loadRewardPopUp(int score) {
-    const Universal::RewardPopUp kind = Universal::takeRewardPopUp(score);
+void JumpGameOver::loadRewardPopUp() {
+    const Universal::RewardPopUp kind = Universal::takeRewardPopUp(Universal::SCORE);
     if (kind == Universal::RewardPopUp::ChestBoard)
         once("popUp", 0, [this] { loadPGBoardPopUp(); });
     else if (kind == Universal::RewardPopUp::Boxes)
-        once("popUp", 0, [this, score] { loadChestPopUp(score); });
+        once("popUp", 0, [this] { loadChestPopUp(); });
 }
 
 void JumpGameOver::loadPGBoardPopUp() {
@@ -117,8 +116,8 @@ void JumpGameOver::loadPGBoardPopUp() {
     PGBoard::loadPGBoardPanel(PGBoard::CallFrom::BallJump);
 }
 
-void JumpGameOver::loadChestPopUp(int score) {
-    JumpChestPopUp::loadJumpChestPopUp(this, score);
+void JumpGameOver::loadChestPopUp() {
+    JumpChestPopUp::loadJumpChestPopUp(this);
     sendPlainEvent("HtxgameendFreegiftshow");
 }
 

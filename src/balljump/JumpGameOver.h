@@ -5,16 +5,15 @@
 #include "ui/StorePanel.h"
 
 class WalletBars;
-struct RunState;
 
 // Closes every run of the ball jump: as it opens it counts the run and pays its coins as gems, and on some
 // runs it opens the chest board or the reward boxes above itself. A tap plays again.
 class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate, public WalletListener {
 public:
-    // On the HUD.
-    static Weak<JumpGameOver> createGameOverScene(const RunState& run);
+    // On the HUD, for a run that has collected so many coins.
+    static Weak<JumpGameOver> createGameOverScene(int coins = 0);
 
-    bool init(const RunState& run);
+    bool init(int coins);
     void onTouchEnded(const Touch& touch) override;
     // Back to the mine.
     void removeFromParentAndCleanup(bool cleanup) override;
@@ -24,10 +23,10 @@ public:
 private:
     void recordRun(int coins);
     void loadBanner();
-    void loadScorePanel(int score);
-    void loadRewardPopUp(int score);
+    void loadScorePanel();
+    void loadRewardPopUp();
     void loadPGBoardPopUp();
-    void loadChestPopUp(int score);
+    void loadChestPopUp();
     void showPrize(const Prize& prize, float x);
     void playAgain();
     void menuShopCallback();

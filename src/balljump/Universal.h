@@ -10,6 +10,7 @@ namespace Universal {
 
 // -- the runs
 
+inline int SCORE = 0; // of the last one, by which its end is rewarded
 void countRun();
 int getGamesPlayed();
 // Stores the score if it is the best so far.

@@ -21,7 +21,8 @@ void openBoard(BallJumpGame& game) {
 void endRun(int turn) {
     Settings::setInt("htxGameEndPanelNum", turn);
     JumpTitleScene::prepareGame();
-    JumpGameOver::createGameOverScene({.score = 20});
+    Universal::SCORE = 20;
+    JumpGameOver::createGameOverScene();
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "balljump/chests/JumpChestPopUp.h"
 
 #include "balljump/JumpScreen.h"
+#include "balljump/Universal.h"
 #include "balljump/chests/ChestSlot.h"
 #include "core/GameApplication.h"
 #include "data/RewardData.h"
@@ -78,15 +79,15 @@ std::shared_ptr<MenuItem> createVideoButton() {
 
 } // namespace
 
-Weak<JumpChestPopUp> JumpChestPopUp::loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate, int score) {
+Weak<JumpChestPopUp> JumpChestPopUp::loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate) {
     Node* const hud = GameApplication::sharedApplication()->hud;
-    const auto popUp = hud ? hud->add(makeNode<JumpChestPopUp>(score), HudLayers::kButtons) : nullptr;
+    const auto popUp = hud ? hud->add(makeNode<JumpChestPopUp>(), HudLayers::kButtons) : nullptr;
     if (popUp)
         popUp->delegate = delegate;
     return popUp;
 }
 
-bool JumpChestPopUp::init(int score) {
+bool JumpChestPopUp::init() {
     if (!initWithSmallWindow())
         return false;
     loadBackgroundColor();
@@ -98,7 +99,7 @@ bool JumpChestPopUp::init(int score) {
     titleLabel->setColor(kWhite);
     titleLabel->setBold(true);
 
-    prizes = Prizes::drawForBoxes(score, application->userInfo->level);
+    prizes = Prizes::drawForBoxes(Universal::SCORE, application->userInfo->level);
     loadBoxReward();
     loadAllItems();
     prompt = JumpScreen::addCaption(Layout(*this), kPrompt, "TAP TO OPEN");

@@ -23,10 +23,10 @@ class JumpChestPopUp : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static constexpr int kBoxes = 3;
 
-    // On the HUD. The score of the run decides what the first box may hold.
-    static Weak<JumpChestPopUp> loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate, int score);
+    // On the HUD.
+    static Weak<JumpChestPopUp> loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate);
 
-    bool init(int score);
+    bool init();
     void onTouchEnded(const Touch&) override {}
     void removeFromParentAndCleanup(bool cleanup) override;
     void provideContentForConditionalAd(const std::string& text) override;

@@ -160,5 +160,6 @@ void JumpGameScene::revive() {
 
 void JumpGameScene::end() {
     removeFromParent();
-    JumpGameOver::createGameOverScene(state);
+    Universal::SCORE = state.score;
+    JumpGameOver::createGameOverScene(state.coins);
 }

@@ -21,6 +21,7 @@ void prepare() {
     JumpTitleScene::prepareGame();
     Universal::offerScore(kBest);
     Universal::BOXREWARDSHOWCOUNTER = 0;
+    Universal::SCORE = kScore;
 }
 
 template <int backgroundSet> Shown run() {
@@ -56,13 +57,13 @@ Shown revive() {
 
 Shown gameOver() {
     prepare();
-    return JumpGameOver::createGameOverScene({.score = kScore}).lock();
+    return JumpGameOver::createGameOverScene().lock();
 }
 
 Shown boxes() {
     prepare();
-    const auto panel = JumpGameOver::createGameOverScene({.score = kScore});
-    return JumpChestPopUp::loadJumpChestPopUp(panel, kScore).lock();
+    const auto panel = JumpGameOver::createGameOverScene();
+    return JumpChestPopUp::loadJumpChestPopUp(panel).lock();
 }
 
 Shown board(PGBoard::CallFrom from, int keys) {
