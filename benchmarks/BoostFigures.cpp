@@ -23,15 +23,14 @@ using namespace MainScreen;
 
 // Flushes and statements. Nothing in this mine works by itself, so all that is counted is the countdowns'.
 double writesOfHalfAMinute(bool withCountdowns) {
-    const std::string tenBreedings =
-        "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
+    const std::string breedings = "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
     WholeGame game({.saveSql = preparedSave("late") +
                                "UPDATE idle_my_item SET item_my_level=1, box_cash='0';" +
-                               (withCountdowns ? tenBreedings : ""),
+                               (withCountdowns ? breedings : ""),
                     .remote = {{"BreedStartLevel", "1"}},
                     .adsReady = true});
     wait(game, 8);
-    ASSERT(named(game, "btnBreedInstant").size() == (withCountdowns ? 10 : 0), "the breedings run");
+    ASSERT(named(game, "btnBreedInstant").size() == (withCountdowns ? 12 : 0), "the breedings run");
     if (withCountdowns) {
         BoostManager::sharedManager()->addFourHours();
         BoostManager::sharedManager()->startBoost100();
@@ -93,7 +92,7 @@ std::vector<Figure> boostFigures() {
     const auto [fullFlushes, fullTransactions] = writesAtAFloor("50");
     WholeGame game({.saveSql = earningMine(), .adsReady = true});
     return {
-        {"Writes that both boosts and ten breedings add to half a minute", added, 0},
+        {"Writes that both boosts and twelve breedings add to half a minute", added, 0},
         {"Flushes and transactions of the assistant at an empty box", emptyFlushes + emptyTransactions, 0},
         {"His flushes at a box with coins", fullFlushes, 1},
         {"His transactions there", fullTransactions, 1},

@@ -62,7 +62,7 @@ double framesOfCompletion() {
         Goal::sharedManager()->findAllGoal(true);
         game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel);
         game.step();
-        const Vec2 button = named(game, "btnLevelUp").at(0)->toWindow({});
+        const Vec2 button = game.look(named(game, "btnLevelUp").at(0)->toWindow({}));
         const auto start = std::chrono::steady_clock::now();
         game.tap(button);
         time = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();

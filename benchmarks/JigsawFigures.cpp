@@ -35,8 +35,10 @@ double mostFlushesOfAClaim(WholeGame& game) {
     JigsawPlayer::open(game);
     const Vec2 button = Bench::middle(*MainScreen::named(game, "btnClaim").at(0));
     double most = 0;
-    while (!JigsawProgress::isJigsawAllPuzzlesSolved())
+    while (!JigsawProgress::isJigsawAllPuzzlesSolved()) {
+        game.look(button);
         most = std::max(most, flushes([&] { game.tap(button); }));
+    }
     JigsawPlayer::collect(game);
     return most;
 }

@@ -75,7 +75,7 @@ double framesOfRetry(Fairground& game) {
         std::vector<double> seconds(3);
         for (double& time : seconds) {
             lose(game);
-            const Vec2 button = Bench::middle(*game.label("RETRY"));
+            const Vec2 button = game.look(Bench::middle(*game.label("RETRY")));
             time = secondsOf([&] {
                 game.tap(button);
                 game.step();
