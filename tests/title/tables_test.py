@@ -14,6 +14,7 @@ import check
 import databases
 import plists
 import synthesiser
+import table
 from rule import SourceError
 
 
@@ -44,6 +45,8 @@ MISTAKES = (
     (content, "tables/daily_task_info.csv", '1,2,1,"3,3"', '1,2,1,"3,6"', "the task must not pay more"),
     (languages, "plists/localization.csv", "%d-mal auf", "auf", '"%d" stands 1 times'),
     (languages, "plists/localization.csv", "Optionen", "Einstellungen", "leave a button"),
+    (languages, "plists/localization.csv", "english,", "text,", 'column "english" is missing'),
+    (languages, "plists/localization.csv", "english,", "english;", "separated by ';'"),
     (languages, "tables/goal_info.csv", "Carry them up", "Carry them", "Carry them\" is missing"),
     (sound, "sounds/click.txt", "wood", "wod", "no instrument"),
 )
@@ -71,6 +74,14 @@ class TablesTest(unittest.TestCase):
                 self.assertRegex(str(caught.exception), r"\.(csv|txt):\d+: ")
                 self.assertIn(told, str(caught.exception))
                 self.assertEqual(out.read_text(), "good")
+
+    def test_tables_saved_by_a_spreadsheet_are_read_or_refused_with_their_line(self):
+        file = self.folder / "a.csv"
+        file.write_bytes("\ufeffid,name\r\n1,Clinkér\r\n".encode())
+        self.assertEqual(list(table.read(file, "id")), [(2, {"id": "1", "name": "Clinkér"})])
+        file.write_bytes("id,name\n1,Clinkér\n".encode("cp1252"))
+        with self.assertRaisesRegex(SourceError, r"a\.csv:2: .*UTF-8"):
+            list(table.read(file))
 
     def test_variant_b_lowers_21_prices_by_a_fifth_and_changes_nothing_else(self):
         rows = []

@@ -13,9 +13,9 @@ from pathlib import Path
 
 import skeletons
 from figure import drawing_text, ingredients, painted, read_figure
-from plists import read
 from rule import TITLE, Rule, SourceError, call, run, write_file
 from svg import SVG, Drawings, to_png
+from table import read
 
 FOLDER = "Replace/SkeletalAnimation/Spine"
 PARTS, MOVES = TITLE / "templates/balls/parts.svg", TITLE / "templates/balls/roll.txt"
@@ -25,7 +25,7 @@ MIDDLE, PICTURE = 50, 84  # the drawing is 100 wide and high
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     made, table = [], title / "balls.csv"
     parts = PARTS.read_text()
-    for line, row in read(table):
+    for line, row in read(table, "id coil wear colours"):
         for kind in ("coil", "wear"):
             if f'id="{kind}-{row[kind]}"' not in parts:
                 raise SourceError(table, line, f"unknown {kind} {row[kind]}")

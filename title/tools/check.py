@@ -8,7 +8,6 @@ runs for files that were asked for in vain. `exceptions.txt` has what may be mis
 a line.
 """
 
-import csv
 import re
 import sqlite3
 import sys
@@ -20,6 +19,7 @@ from PIL import Image
 
 from frames import read_frames
 from rule import ANIMALS, ROOT, TITLE, run
+from table import read
 
 RUNS = ROOT / "build/runs"  # ./test leaves the log of all tests there
 ELEMENTS = "Replace/Element/element-icon-flag"
@@ -71,21 +71,19 @@ def database_findings(out: Path) -> Iterator[Finding]:
 def size_findings(out: Path, sizes: Path) -> Iterator[Finding]:
     """Width and height are exact or, as in "<=125", the most; `like` names a picture of the same size."""
     pictures = {str(file.relative_to(out).with_suffix("")): file for file in out.rglob("*.[pj][np]g")}
-    with sizes.open(newline="", encoding="utf-8") as text:
-        reader = csv.DictReader(text)
-        for row in reader:
-            matching = [name for name in pictures if fnmatchcase(name, row["path"])]
-            if not matching:
-                yield f"{row['path']}.png", f"is missing; sizes.csv:{reader.line_num} gives its size"
-            for name in matching:
-                size = picture_size(pictures[name])
-                wanted = [row["width"], row["height"]]
-                if row["like"] in pictures:
-                    wanted = list(map(str, picture_size(pictures[row["like"]])))
-                for side, is_, should in zip(("wide", "high"), size, wanted):
-                    fits = is_ <= int(should[2:]) if should.startswith("<=") else should in ("", str(is_))
-                    if not fits:
-                        yield name + pictures[name].suffix, f"is {is_} {side}, not {should} (sizes.csv:{reader.line_num})"
+    for line, row in read(sizes, "path width height like"):
+        matching = [name for name in pictures if fnmatchcase(name, row["path"])]
+        if not matching:
+            yield f"{row['path']}.png", f"is missing; sizes.csv:{line} gives its size"
+        for name in matching:
+            size = picture_size(pictures[name])
+            wanted = [row["width"], row["height"]]
+            if row["like"] in pictures:
+                wanted = list(map(str, picture_size(pictures[row["like"]])))
+            for side, is_, should in zip(("wide", "high"), size, wanted):
+                fits = is_ <= int(should[2:]) if should.startswith("<=") else should in ("", str(is_))
+                if not fits:
+                    yield name + pictures[name].suffix, f"is {is_} {side}, not {should} (sizes.csv:{line})"
 
 
 def picture_size(picture: Path) -> tuple[int, int]:

@@ -14,6 +14,7 @@ from frames import write_frames
 from rule import ANIMALS, TITLE, Rule, SourceError, call, run, write_file
 from shapes import Box, Colours, Painter, Shape, place
 from svg import COLOUR, Palette, to_png
+from table import read
 
 SHEET = 320  # largest side of a sheet
 PICTURE = 140  # side of icons and faces
@@ -123,8 +124,9 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
     """The table, with the mistakes told that only the table can make."""
     file = title / "creatures.csv"
     ornaments, palette = read_ornaments(title), Palette(title / "palette.txt")
-    rows = rig.read_rows(file)
-    for line, row in enumerate(rows, 2):
+    rows = []
+    for line, row in read(file, " ".join(("id name plan marks", *ROLES, *COLUMNS.values())), "head girth legs"):
+        rows.append(row)
         if not (title / "plans" / f"{row['plan']}.svg").is_file():
             raise SourceError(file, line, f'no plan "{row["plan"]}"')
         for column in ("marks", *COLUMNS.values()):

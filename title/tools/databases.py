@@ -7,7 +7,6 @@ The schema names the tables and lists their columns. A table's rows lie beside i
 names the columns that it fills; the others hold 0. Before anything is written, `balance.py` tests the rows.
 """
 
-import csv
 import re
 import sqlite3
 from dataclasses import dataclass
@@ -15,6 +14,7 @@ from pathlib import Path
 
 import balance
 from rule import Rule, SourceError, call, run, write_file
+from table import read
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
@@ -82,37 +82,32 @@ def typed(text: str, kind: str) -> int | float | str:
 def read_rows(database: sqlite3.Connection, table: str, file: Path) -> list[Row]:
     kinds = {name: kind for _, name, kind, *_ in database.execute(f"PRAGMA table_info({table})")}
     rows = []
-    with file.open(newline="", encoding="utf-8") as text:
-        reader = csv.DictReader(text)
-        for name in reader.fieldnames or []:
+    for line, fields in read(file):
+        row = Row(table, file, line, {name: typed("0", kind) for name, kind in kinds.items()})
+        for name, value in fields.items():
             if name not in kinds:
                 raise SourceError(file, 1, f'{table} has no column "{name}"')
-        for fields in reader:
-            row = Row(table, file, reader.line_num, {name: typed("0", kind) for name, kind in kinds.items()})
-            if None in fields or None in fields.values():
-                count = len(reader.fieldnames)
-                raise SourceError(file, reader.line_num, f"{table}: the first line names {count} columns")
-            for name, value in fields.items():
-                try:
-                    row.values[name] = typed(value, kinds[name])
-                except ValueError:
-                    raise row.error(f'{name} is a number of 32 bits, not "{value}"') from None
-            rows.append(row)
+            try:
+                row.values[name] = typed(value, kinds[name])
+            except ValueError:
+                raise row.error(f'{name} is a number of 32 bits, not "{value}"') from None
+        rows.append(row)
     return rows
 
 
 def change(tables: dict[str, list[Row]], file: Path) -> None:
     """Changes single values: table, key of the row, column, new value, or its share of the old one as "80%"."""
-    with file.open(newline="", encoding="utf-8") as text:
-        reader = csv.DictReader(text)
-        for entry in reader:
-            rows = [row for row in tables.get(entry["table"], []) if str(row.key()) == entry["key"]]
-            if not rows or entry["column"] not in rows[0].values:
-                raise SourceError(file, reader.line_num, f"{entry['table']} {entry['key']} has no {entry['column']}")
-            row, value = rows[0], entry["value"]
+    for line, entry in read(file, "table key column value"):
+        rows = [row for row in tables.get(entry["table"], []) if str(row.key()) == entry["key"]]
+        if not rows or entry["column"] not in rows[0].values:
+            raise SourceError(file, line, f"{entry['table']} {entry['key']} has no {entry['column']}")
+        row, value = rows[0], entry["value"]
+        try:
             if value.endswith("%"):
                 value = str(int(row[entry["column"]]) * int(value[:-1]) // 100)
             row.values[entry["column"]] = type(row[entry["column"]])(value)
+        except ValueError:
+            raise SourceError(file, line, f'{entry["column"]} can\'t become "{value}"') from None
 
 
 def create_tables(database: sqlite3.Connection, schema: Path) -> None:

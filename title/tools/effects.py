@@ -7,7 +7,6 @@ A row names a jointed figure (see `figure.py`), by its path from `templates/effe
 `up` moves it upwards and `size` is in per cent of the drawing. An effect rests in its first frame, which is empty.
 """
 
-import csv
 from pathlib import Path
 
 import rig
@@ -15,6 +14,7 @@ from figure import REST, Animation, Figure, Part, drawing_text, ingredients, mak
 from frames import write_frames
 from rule import TITLE, Rule, SourceError, call, run, write_file
 from svg import to_png
+from table import read as read_table
 
 # By how much a movement may miss its line: pixels, size, degrees, opacity.
 NEAR = (0.8, 0.8, 0.02, 0.02, 2.0, 0.06)
@@ -23,23 +23,22 @@ NEAR = (0.8, 0.8, 0.02, 0.02, 2.0, 0.06)
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     made, rows = [], []
     table = title / "effects.csv"
-    with table.open(newline="") as file:
-        for row in (reader := csv.DictReader(file)):
-            source = title / "templates/effects" / f"{row['template']}.txt"
-            if not source.is_file():
-                raise SourceError(table, reader.line_num, f"no figure {row['template']}")
-            drawing = read(row).drawing
-            rows.append(work / f"rigs/{row['id']}{row['age']}.csv")
-            sheet = out / row["folder"] / f"{row['id']}{row['age']}.png"
-            made.append(
-                Rule(
-                    outputs=[sheet, sheet.with_suffix(".plist"), rows[-1]],
-                    inputs=[source, drawing],
-                    command=call(__file__, out, work, *(f"{key}={value}" for key, value in row.items())),
-                    description=f"effect {row['id']}",
-                    key=ingredients(drawing_text(drawing, row["colours"].split())),
-                )
+    for line, row in read_table(table, "id age folder template colours shape sequences", "up size"):
+        source = title / "templates/effects" / f"{row['template']}.txt"
+        if not source.is_file():
+            raise SourceError(table, line, f"no figure {row['template']}")
+        drawing = read(row).drawing
+        rows.append(work / f"rigs/{row['id']}{row['age']}.csv")
+        sheet = out / row["folder"] / f"{row['id']}{row['age']}.png"
+        made.append(
+            Rule(
+                outputs=[sheet, sheet.with_suffix(".plist"), rows[-1]],
+                inputs=[source, drawing],
+                command=call(__file__, out, work, *(f"{key}={value}" for key, value in row.items())),
+                description=f"effect {row['id']}",
+                key=ingredients(drawing_text(drawing, row["colours"].split())),
             )
+        )
     return [*made, rig.joining(work / "rigs-effects.csv", rows)]
 
 

@@ -6,10 +6,10 @@
 licence of each package is put beside the fonts, since they may be passed on only with it.
 """
 
-import csv
 from pathlib import Path
 
 from rule import Rule, SourceError, call, run, write_file
+from table import read
 
 INSTALLED = Path("/usr/share/fonts")
 DOCUMENTS = Path("/usr/share/doc")
@@ -18,15 +18,13 @@ DOCUMENTS = Path("/usr/share/doc")
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     table = title / "fonts.csv"
     sources = {}
-    with table.open(newline="", encoding="utf-8") as file:
-        reader = csv.DictReader(file)
-        for row in reader:
-            package = row["package"]
-            face, licence = INSTALLED / row["face"], DOCUMENTS / package / "copyright"
-            for name, source in ((row["name"], face), (f"LICENCE-{package}.txt", licence)):
-                if not source.is_file():
-                    raise SourceError(table, reader.line_num, f"{source} is missing: install the package {package}")
-                sources[out / "fonts" / name] = source
+    for line, row in read(table, "name face package"):
+        package = row["package"]
+        face, licence = INSTALLED / row["face"], DOCUMENTS / package / "copyright"
+        for name, source in ((row["name"], face), (f"LICENCE-{package}.txt", licence)):
+            if not source.is_file():
+                raise SourceError(table, line, f"{source} is missing: install the package {package}")
+            sources[out / "fonts" / name] = source
     return [
         Rule([copy], [source], call(__file__, "copy", source, copy), f"Font {copy.name}")
         for copy, source in sources.items()

@@ -16,8 +16,8 @@ import xml.etree.ElementTree as xml
 from pathlib import Path
 
 import svg
-from plists import read
-from rule import Rule, call, run, write_file
+from rule import Rule, SourceError, call, run, write_file
+from table import read
 
 FOLDER = "Images/MiniGame/HopTrio"
 BLOCK_WIDTH, BLOCK_HEIGHT, CORNER = 45, 50, 8
@@ -32,8 +32,13 @@ Box = tuple[float, float, float, float]  # left, bottom, right, top
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     table, drawings = title / "obstacles.csv", svg.Drawings()
-    rows = [row for _, row in read(table)]
-    made = []
+    rows, made = [], []
+    for line, row in read(table, "name file height columns blocks radius"):
+        rows.append(row)
+        try:
+            shapes(row)
+        except ValueError:
+            raise SourceError(table, line, "height, columns and radius are numbers") from None
     for row in (row for row in rows if row["blocks"]):
         picture = out / FOLDER / f"{row['name']}.png"
         command = call(__file__, "picture", table, row["name"], picture)

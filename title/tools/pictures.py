@@ -14,7 +14,6 @@ A drawing may show one creature of `creatures.csv`: `<creature id="2808" x= y= h
 """
 
 import base64
-import csv
 import io
 import re
 import sys
@@ -28,6 +27,7 @@ import creatures
 import svg
 from frames import write_frames
 from rule import TITLE, Rule, SourceError, call, run, write_file
+from table import read
 
 TEMPLATES = TITLE / "templates"
 FRAME = re.compile(r'<svg id="([^"]+\.png)"')
@@ -66,11 +66,10 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
 def read_rows(path: Path, drawings: svg.Drawings) -> list[dict[str, str]]:
     """The rows of pictures.csv; a mistake is told with its line."""
     rows = {}
-    with path.open(newline="") as file:
-        for row in (reader := csv.DictReader(file, restval="")):
-            if fault := f"{row['path']} is there twice" if row["path"] in rows else row_fault(row, drawings):
-                raise SourceError(path, reader.line_num, fault)
-            rows[row["path"]] = row
+    for line, row in read(path, "path template size colours sign", rest=""):
+        if fault := f"{row['path']} is there twice" if row["path"] in rows else row_fault(row, drawings):
+            raise SourceError(path, line, fault)
+        rows[row["path"]] = row
     return list(rows.values())
 
 

@@ -6,22 +6,24 @@ Each is a table in `title/plists`. That of the languages has the English text, w
 for each language; GOALS is the table whose texts need a translation too.
 """
 
-import csv
 import plistlib
 import re
-from collections.abc import Iterator
 from pathlib import Path
 
 from rule import Rule, SourceError, call, run, write_file
+from table import read
 
 # Letters that can still be read, for texts that the game shrinks into a button much wider than the English word.
 ROOM = {"Skip": 12}
+
+PROMOTED = "name package icon store_id loading report_number weight"  # in the game's order
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     def make(name: str, folder: str, *more: Path) -> Rule:
         source, plist = title / "plists" / f"{name}.csv", out / folder / f"{name}.plist"
-        return Rule([plist], [source, *more], call(__file__, name, source, plist, *more), f"Property list {name}")
+        command = call(__file__, name, source, plist, *more)
+        return Rule([plist], [source, *more], command, f"Property list {name}")
 
     return [
         make("localization", "Replace/Plist", title / "tables/goal_info.csv"),
@@ -30,19 +32,12 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     ]
 
 
-def read(file: Path | str) -> Iterator[tuple[int, dict[str, str]]]:
-    """The rows of a table with their lines."""
-    with open(file, newline="", encoding="utf-8") as text:
-        reader = csv.DictReader(text)
-        for row in reader:
-            yield reader.line_num, row
-
-
 def localization(source: str, goals: str) -> dict:
-    goal_texts = {row[column] for _, row in read(goals) for column in ("goal_description", "goal_speech")} - {""}
+    columns = ("goal_description", "goal_speech")
+    goal_texts = {row[column] for _, row in read(goals, " ".join(columns)) for column in columns} - {""}
     languages: dict[str, dict[str, str]] = {"english": {}}  # the key is the text
     known = set()
-    for line, row in read(source):
+    for line, row in read(source, "english"):
         english = row.pop("english")
         if english in known:
             raise SourceError(source, line, f'"{english}" is given twice')
@@ -74,15 +69,14 @@ def translation_fault(english: str, text: str, is_goal: bool) -> str | None:
 def online_config(source: str) -> dict:
     """Promoted titles: all of them for the quit dialog, and those with a weight for the own ad."""
     lists: dict[str, dict[str, str]] = {"kaload": {}, "kaloadReward": {}}
-    for _, row in read(source):
-        key = row.pop("key")
+    for _, row in read(source, f"key {PROMOTED}"):
         for name in lists if row["weight"] else ["kaload"]:
-            lists[name][key] = ",".join(row.values())
+            lists[name][row["key"]] = ",".join(row[column] for column in PROMOTED.split())
     return lists
 
 
 def country_names(source: str) -> dict:
-    return {row["code"]: row["name"] for _, row in read(source)}
+    return {row["code"]: row["name"] for _, row in read(source, "code name")}
 
 
 def main(arguments: list[str]) -> None:

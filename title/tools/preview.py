@@ -16,6 +16,7 @@ from frames import Frame, read_frames
 from rule import ANIMALS, ROOT, TITLE, run, work_folder, write_file
 from shapes import IDENTITY, Matrix, Point, combine, place
 from svg import SVG, Palette, to_png
+from table import read
 
 OUT = ROOT / "build/title"
 CREATURE_FIELD, EFFECT_FIELD = 280, 420  # pixels for each pose
@@ -120,7 +121,7 @@ def posed(skeleton: dict, animation: dict, time: float) -> list[tuple[Matrix, fl
 def icons(kind: str) -> bytes:
     """Each picture at the smallest size at which the game shows it."""
     size, gap, columns = 60 if kind == "face" else 90, 10, 10
-    products = [row["id"] for row in rig.read_rows(TITLE / "creatures.csv")]
+    products = [row["id"] for _, row in read(TITLE / "creatures.csv")]
     cells = []
     for i, product in enumerate(products):
         file = OUT / ANIMALS / (f"FrontFace/pi{product}b.png" if kind == "face" else f"{product}/i{product}{kind}.png")
