@@ -33,6 +33,14 @@ def sound(title, out):
 MISTAKES = (
     # tool, file, text, what stands in its place, what is told
     (content, "tables/battle_info.csv", "2358,2;", "9999,2;", "enemies names 9999"),
+    (content, "tables/battle_info.csv", "146,280", "146;280", 'map_position "146;280"'),
+    (content, "tables/battle_info.csv", "2808,1", "2808,ten", 'enemies "2808,ten"'),
+    (content, "tables/battle_info.csv", '10000",1,0', '10000",99,0', 'background "99"'),
+    (content, "tables/battle_info.csv", "_2317,1_", "_", "not three teams"),
+    (content, "tables/battle_info.csv", "11,1,", "11,2,", "as the battles are played"),
+    (content, "tables/battle_info.csv", "21,2,", "21,1,", "room for 20 battles"),
+    (content, "tables/goal_info.csv", ",2001,1,3001,", ",31,1,3001,", "goal_type 31"),
+    (content, "tables/goal_info.csv", ",2007,1,2001,", ",2007,1,3001,", "goal_key 3001"),
     (content, "tables/skills.csv", "8011,", "8001,", "given twice"),
     (content, "tables/product_info.csv", "Puddle,2,", "Puddle,two,", "not \"two\""),
     (content, "tables/idle_item.csv", ",900000,", ",900010,", "20 equal instalments"),
@@ -45,6 +53,7 @@ MISTAKES = (
     (content, "tables/daily_task_info.csv", '1,2,1,"3,3"', '1,2,1,"3,6"', "the task must not pay more"),
     (languages, "plists/localization.csv", "%d-mal auf", "auf", '"%d" stands 1 times'),
     (languages, "plists/localization.csv", "Optionen", "Einstellungen", "leave a button"),
+    (languages, "plists/localization.csv", "german", "deutsch", 'knows no "deutsch"'),
     (languages, "plists/localization.csv", "english,", "text,", 'column "english" is missing'),
     (languages, "plists/localization.csv", "english,", "english;", "separated by ';'"),
     (languages, "tables/goal_info.csv", "Carry them up", "Carry them", "Carry them\" is missing"),

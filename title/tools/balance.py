@@ -7,6 +7,8 @@ import re
 from collections import Counter
 from fractions import Fraction
 
+from rule import ROOT, TITLE
+
 SUBSTITUTE = 2808  # fights in place of a creature that does not exist
 SKELETON = 2864  # is drawn by a skeleton, which has no strike
 TRIP_SECONDS = Fraction("8.5")  # one creature's way to the rock, four steps of digging, and back
@@ -17,6 +19,12 @@ TASKS_A_DAY = 3
 VIDEO_TASK = 1
 DAYS_WITHOUT_VIDEOS = 2
 RESOURCES = {-1, 1, 2, 3, 4}
+FIGHTER = r"\d+,[1-9]\d{0,8}"  # creature and level
+TEAM = f"{FIGHTER}(;{FIGHTER}){{0,5}}"
+BATTLES_ON_MAP = 20
+MAP_HEIGHT, MAP_WIDTH = 1136, 640  # of one picture, on which ten battles lie
+BATTLEFIELDS = {1: "Replace/Fight/Stage/TagAB", 2: "Replace/Fight/FightDerudi3/Stage"}
+GOAL_TYPES = ROOT / "src/data/Goal.h"
 
 
 def check_save(tables) -> None:
@@ -180,6 +188,9 @@ def check_creatures(tables) -> None:
 
 
 def check_campaigns(tables) -> None:
+    for row in tables["map_info"]:
+        if row["campaign"] not in BATTLEFIELDS:
+            raise row.error("campaign is 1 or 2")
     campaigns = {row["map_id"]: row["campaign"] for row in tables["map_info"]}
     battles = tables["battle_info"]
     first = [row for row in battles if campaigns[row["map_id"]] == 1]
@@ -188,11 +199,31 @@ def check_campaigns(tables) -> None:
             raise row.error("the first campaign counts its battles from 1 without a gap: they are the player's levels")
     if keys(tables["levels"]) != list(range(1, len(first) + 2)):
         raise tables["levels"][-1].error("there is one level more than the first campaign has battles")
+    before, on_map = {}, Counter()
     for row in battles:
-        if SKELETON in paired(row["enemies"]) + paired(row["waves"]):
-            raise row.error(f"{SKELETON} can't be an opponent: its skeleton has no strike")
-        if campaigns[row["map_id"]] == 2 and len(row["waves"].split("_")) != 3:
-            raise row.error("a battle of the second campaign has three waves")
+        campaign, place = campaigns[row["map_id"]], (row["map_id"], row["battle_id"])
+        if place < before.get(campaign, place):
+            raise row.error("map_id and battle_id rise from row to row, as the battles are played")
+        before[campaign] = place
+        on_map[row["map_id"]] += 1
+        if on_map[row["map_id"]] > BATTLES_ON_MAP:
+            raise row.error(f"map_id: map {row['map_id']} has room for {BATTLES_ON_MAP} battles")
+        check_battle(row, campaign)
+
+
+def check_battle(row, campaign: int) -> None:
+    up, _, right = row["map_position"].partition(",")
+    if not (up.isdecimal() and right.isdecimal() and 0 < int(up) < MAP_HEIGHT and 0 < int(right) < MAP_WIDTH):
+        raise row.error(f'map_position "{row["map_position"]}" is no "UP,RIGHT" below "{MAP_HEIGHT},{MAP_WIDTH}"')
+    battlefield = f"svg/{BATTLEFIELDS[campaign]}/fight-stage-background-{row['background']}.jpg.svg"
+    if not (TITLE / battlefield).is_file():
+        raise row.error(f'background "{row["background"]}" has no drawing {battlefield}')
+    if not re.fullmatch(TEAM, row["enemies"]):
+        raise row.error(f'enemies "{row["enemies"]}" is no team: one to six of "CREATURE,LEVEL" with ";" between them')
+    if campaign == 2 and not re.fullmatch(f"{TEAM}_{TEAM}_{TEAM}", row["waves"]):
+        raise row.error(f'waves "{row["waves"]}" is not three teams, written as enemies are, with "_" between them')
+    if SKELETON in paired(row["enemies"]) + paired(row["waves"]):
+        raise row.error(f"{SKELETON} can't be an opponent: its skeleton has no strike")
 
 
 def gems(reward: str) -> int:
@@ -225,21 +256,29 @@ def check_days(tables) -> None:
             raise row.error("the notice has room for 17 bytes")
 
 
-# What a goal's key names, by the goal's type.
-GOAL_KEYS = {
-    **dict.fromkeys((504, 511), "battle_info"),
-    **dict.fromkeys((2001, 2002, 2003, 2004, 2006, 2007), "idle_item"),
-}
 PLAIN_GOALS = (504, 2005, 2006, 2007, 2008)  # their text is shown as it stands
 
 
 def check_goals(tables) -> None:
+    types = set(map(int, re.findall(r" = (\d+),", GOAL_TYPES.read_text().partition("Nothing in this title")[0])))
+
+    def ids(table: str, column: str, *values: int) -> list[str]:
+        return [str(row.key()) for row in tables[table] if row[column] in values]
+
+    battles = ids("battle_info", "map_id", *map(int, ids("map_info", "campaign", 1)))
+    towers, shafts = ids("idle_item", "item_type", 101, 102), ids("idle_item", "item_type", 103)
+    reported = {
+        **dict.fromkeys((504, 511), battles),
+        **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # also when a creature is bought
+        **dict.fromkeys((2004, 2007), towers),
+        **dict.fromkeys((2005, 2009, 2010), ["0"]),
+    }
     for row in tables["goal_info"]:
-        kind, target = row["goal_type"], GOAL_KEYS.get(row["goal_type"])
-        if target and row.number("goal_key") not in keys(tables[target]):
-            raise row.error(f"goal_key names {row['goal_key']}, which {target} does not have")
-        if kind in (2001, 2002, 2003, 2006) and not row["goal_key"].startswith("30"):
-            raise row.error("the key is a shaft, also when a creature is bought")
+        kind, key = row["goal_type"], row["goal_key"]
+        if kind not in types:
+            raise row.error(f"goal_type {kind} can't be reached; {GOAL_TYPES.relative_to(ROOT)} names those that can")
+        if kind in reported and key not in reported[kind]:
+            raise row.error(f"goal_key {key} can't be reached; for type {kind} it may be {reported[kind][0]}")
         if kind in PLAIN_GOALS and "%" in row["goal_description"]:
             raise row.error("the text of this type is shown as it stands")
         if row["goal_group"] not in keys(tables["goal_info"]):

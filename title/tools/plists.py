@@ -10,8 +10,10 @@ import plistlib
 import re
 from pathlib import Path
 
-from rule import Rule, SourceError, call, run, write_file
+from rule import ROOT, Rule, SourceError, call, run, write_file
 from table import read
+
+LANGUAGES = ROOT / "src/core/LocalizationManager.cpp"
 
 # Letters that can still be read, for texts that the game shrinks into a button much wider than the English word.
 ROOM = {"Skip": 12}
@@ -23,7 +25,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     def make(name: str, folder: str, *more: Path) -> Rule:
         source, plist = title / "plists" / f"{name}.csv", out / folder / f"{name}.plist"
         command = call(__file__, name, source, plist, *more)
-        return Rule([plist], [source, *more], command, f"Property list {name}")
+        return Rule([plist], [source, LANGUAGES, *more], command, f"Property list {name}")
 
     return [
         make("localization", "Replace/Plist", title / "tables/goal_info.csv"),
@@ -36,6 +38,7 @@ def localization(source: str, goals: str) -> dict:
     columns = ("goal_description", "goal_speech")
     goal_texts = {row[column] for _, row in read(goals, " ".join(columns)) for column in columns} - {""}
     languages: dict[str, dict[str, str]] = {"english": {}}  # the key is the text
+    spoken = re.findall(r'\{"\w+", "([\w-]+)"\}', LANGUAGES.read_text())
     known = set()
     for line, row in read(source, "english"):
         english = row.pop("english")
@@ -43,6 +46,8 @@ def localization(source: str, goals: str) -> dict:
             raise SourceError(source, line, f'"{english}" is given twice')
         known.add(english)
         for language, text in row.items():
+            if language not in spoken:
+                raise SourceError(source, 1, f'the game knows no "{language}", but {", ".join(sorted({*spoken}))}')
             fault = translation_fault(english, text or "", english in goal_texts)
             if fault:
                 raise SourceError(source, line, f'{language}, "{english}": {fault}')
