@@ -116,7 +116,8 @@ def main(arguments: list[str]) -> None:
     if not make(title, out, work_folder(out)):
         sys.exit(1)
     for finding in check.findings(title, out, sorted(check.RUNS.glob("*.log"))):
-        print(finding)
+        if not finding.endswith(check.UNUSED):  # of that ./test tells
+            print(f"title: {finding}")  # ./run looks for this word in the log
 
 
 if __name__ == "__main__":

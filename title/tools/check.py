@@ -53,6 +53,9 @@ def database_findings(out: Path) -> Iterator[Finding]:
     frames = read_frames(elements) if elements.is_file() else {}
     for number, name, element in rows("scores-A.sqlite", "SELECT productid, name, element FROM product_info"):
         folder = f"{ANIMALS}/{number}"
+        if not any((number, age) in rigs for age in "abc"):
+            yield folder, f"is missing; creatures.csv has no row {number} for {name}"
+            continue
         for age in "abc":
             yield from figure(number, age, folder, name)
             yield from lacking(f"{folder}/i{number}{age}", (".png",), name)
