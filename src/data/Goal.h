@@ -18,11 +18,10 @@ public:
         AllLevelUpOpened = 2005,
         MinerDelivered = 2006, // the shaft's item id
         LoadUnloaded = 2007,   // item id of the storage for the elevator, of the warehouse for the cart
-        VideoWatched = 2008,   // is never reported: the goal list pays for each video
         BuilderCollected = 2009,
         BuilderDelivered = 2010,
 
-        // Nothing in this title reports these; the build refuses goals that ask for them.
+        // Nothing in this title reports these.
         CreaturePair = 8, // two creatures' ids, in either order
         FarmBuilt = 31,
         FoodGrown = 33,
@@ -39,6 +38,7 @@ public:
         PairBred = 1014,         // two creatures' ids
         CreaturesAtLevel = 1016, // "count,level"
         MarketVisited = 1017,
+        VideoWatched = 2008,
     };
 
     // Where the guide points.

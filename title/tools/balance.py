@@ -7,7 +7,7 @@ import re
 from collections import Counter
 from fractions import Fraction
 
-from rule import ROOT, TITLE
+from rule import TITLE
 
 SUBSTITUTE = 2808  # fights in place of a creature that does not exist
 SKELETON = 2864  # is drawn by a skeleton, which has no strike
@@ -24,7 +24,6 @@ TEAM = f"{FIGHTER}(;{FIGHTER}){{0,5}}"
 BATTLES_ON_MAP = 20
 MAP_HEIGHT, MAP_WIDTH = 1136, 640  # of one picture, on which ten battles lie
 BATTLEFIELDS = {1: "Replace/Fight/Stage/TagAB", 2: "Replace/Fight/FightDerudi3/Stage"}
-GOAL_TYPES = ROOT / "src/data/Goal.h"
 
 
 def check_save(tables) -> None:
@@ -260,24 +259,22 @@ PLAIN_GOALS = (504, 2005, 2006, 2007, 2008)  # their text is shown as it stands
 
 
 def check_goals(tables) -> None:
-    types = set(map(int, re.findall(r" = (\d+),", GOAL_TYPES.read_text().partition("Nothing in this title")[0])))
-
     def ids(table: str, column: str, *values: int) -> list[str]:
         return [str(row.key()) for row in tables[table] if row[column] in values]
 
     battles = ids("battle_info", "map_id", *map(int, ids("map_info", "campaign", 1)))
     towers, shafts = ids("idle_item", "item_type", 101, 102), ids("idle_item", "item_type", 103)
-    reported = {
+    reported = {  # for each type of `Goal::Type` that the game reports: the keys that come with it
         **dict.fromkeys((504, 511), battles),
         **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # also when a creature is bought
         **dict.fromkeys((2004, 2007), towers),
-        **dict.fromkeys((2005, 2009, 2010), ["0"]),
+        **dict.fromkeys((2005, 2008, 2009, 2010), ["0"]),
     }
     for row in tables["goal_info"]:
         kind, key = row["goal_type"], row["goal_key"]
-        if kind not in types:
-            raise row.error(f"goal_type {kind} can't be reached; {GOAL_TYPES.relative_to(ROOT)} names those that can")
-        if kind in reported and key not in reported[kind]:
+        if kind not in reported:
+            raise row.error(f"goal_type {kind} can't be reached: nothing in the game reports it")
+        if key not in reported[kind]:
             raise row.error(f"goal_key {key} can't be reached; for type {kind} it may be {reported[kind][0]}")
         if kind in PLAIN_GOALS and "%" in row["goal_description"]:
             raise row.error("the text of this type is shown as it stands")

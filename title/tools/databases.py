@@ -28,7 +28,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
     def make(name: str, schema: Path, *more: Path) -> Rule:
         database = out / "Replace" / name
         command = call(__file__, schema.stem, schema, database, *more)
-        inputs = [*filter(Path.exists, sources[schema]), balance.GOAL_TYPES, *more]
+        inputs = [*filter(Path.exists, sources[schema]), *more]
         return Rule([database], inputs, command, f"Database {name}")
 
     return [
