@@ -153,7 +153,8 @@ TEST(Campaign, AMapHasItsFightButtonWhateverTheNoteSaysUntilAllIsWon) {
     MapData::setCompleteMapDataToBattle(60);
     MapData::unload();
     game.player.openMap(kFirst);
-    EXPECT_TRUE(game.label("41") && game.label("60"));
+    ASSERT_TRUE(game.label("41") && game.label("60"));
+    EXPECT_TRUE(Screen::safeArea().contains(game.middle(*game.label("60")))) << "the last one is in view";
     EXPECT_FALSE(game.player.sees("btnFight"));
 }
 

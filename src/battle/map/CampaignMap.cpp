@@ -87,7 +87,7 @@ bool CampaignMap::initMap(const Look& campaignLook, std::shared_ptr<MapData> map
         loadBattle(index, isNew && index == current);
     if (isNew)
         playUnlock(current);
-    scrollTo(std::max(highlightedBattle(), 0));
+    scrollTo(mapData->getBattleIndex());
     return true;
 }
 
