@@ -81,7 +81,10 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
         EXPECT_EQ(shaft().miners[0]->minerLoad, load);
         started = record();
     }
-    WholeGame game({.window = kTallWindow, .folder = folder.path});
+    // None could be started with these.
+    WholeGame game({.window = kTallWindow,
+                    .remote = {{"BreedStartLevel", "99"}, {"BreedCellInterval", "3"}},
+                    .folder = folder.path});
     wait(game, 3);
     shaft().levelUpCell(1);
     EXPECT_EQ(named(game, "btnBreedInstant").size(), 1u);

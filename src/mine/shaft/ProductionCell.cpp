@@ -208,7 +208,11 @@ void ProductionCell::passTutorialToElevator() {
 // -- breeding
 
 void ProductionCell::loadBreed() {
-    if (!breeding && item().myItem->c3 != BreedRules::kDone &&
+    const std::string& record = item().myItem->c3;
+    if (breeding || record == BreedRules::kDone)
+        return;
+    // What has begun is carried to its end, also where remote settings would let none begin any more.
+    if (BreedRules::Record::read(record) ||
         BreedRules::qualifies(shaftNumber + 1, level(), static_cast<int>(item().products.size())))
         breeding = background->add(Breeding::create(*this), kBreedingZ);
 }
