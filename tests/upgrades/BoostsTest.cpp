@@ -118,8 +118,9 @@ TEST(Boosts, TheLumpSumOutlivesAKillRightAfterItsVideoAndIsClaimedOnce) {
         watchHundredfold(game);
         EXPECT_EQ(cashNow(), 0);
     }
-    WholeGame game(
-        {.remote = {{"notEnoughResourcePanelType", "0"}}, .folder = folder.path, .adsReady = true});
+    WholeGame game({.remote = {{"notEnoughResourcePanelType", "0"}, {"isBoost100xCollectEnabled", "0"}},
+                    .folder = folder.path,
+                    .adsReady = true});
     showCashShortage();
     showCashShortage();
     wait(game, 32);

@@ -168,9 +168,7 @@ void BoostManager::loadBoost100Data() {
 void BoostManager::updateBoost100TimeLeft() {
     if (--hundredfoldLeft < 0)
         cancel(kHundredfoldTimer);
-    else if (BoostRules::isCollectMode())
-        BoostRules::setLumpSumWaiting(true);
-    else
+    else if (!BoostRules::isLumpSumWaiting())
         CashRules::pay(BoostRules::hundredfold(IdleScoreBar::sharedManager()->getIdleCashAmount(), 1));
     News<WalletListener>::tell([](WalletListener& listener) { listener.incomeChanged(); });
 }

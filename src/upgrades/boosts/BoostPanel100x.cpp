@@ -112,7 +112,7 @@ void BoostPanel100x::loadClaimInfo() {
 void BoostPanel100x::loadBoostView() {
     KALOApplicationWrapper::log("loadBoostView start", kName);
     const bool isRunning = secondsLeft() > 0;
-    const bool hasSum = !isRunning && BoostRules::isCollectMode() && BoostRules::isLumpSumWaiting();
+    const bool hasSum = !isRunning && BoostRules::isLumpSumWaiting();
     runningNode->setVisible(isRunning);
     claimNode->setVisible(hasSum);
     offerNode->setVisible(!isRunning && !hasSum);

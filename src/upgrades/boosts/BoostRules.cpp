@@ -48,10 +48,6 @@ void endDoubling() {
         storeDoubling(0, 0);
 }
 
-bool isCollectMode() {
-    return TagManager::getIsBoost100xCollectEnabled() == 1;
-}
-
 BigNumber hundredfold(const BigNumber& income, int seconds) {
     return CashRules::times(income, std::int64_t{TagManager::getBoost100Value()} * seconds);
 }
@@ -61,7 +57,7 @@ Countdown storedHundredfold() {
 }
 
 void startHundredfold() {
-    if (isCollectMode())
+    if (TagManager::getIsBoost100xCollectEnabled() == 1)
         Settings::setText(kLumpSumKey, kWaiting);
     Countdown::begin(kHundredfoldStartKey, kHundredfoldSeconds); // flushes both
 }

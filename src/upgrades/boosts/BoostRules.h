@@ -21,13 +21,12 @@ void endDoubling();
 
 inline constexpr int kHundredfoldSeconds = 30;
 
-// Its cash then comes as one sum that has to be claimed; otherwise it is paid second by second.
-bool isCollectMode();
 BigNumber hundredfold(const BigNumber& income, int seconds);
 // What the last run of the game has left of it.
 Countdown storedHundredfold();
+// In collect mode its cash waits from here on as one sum that has to be claimed, also if the mode ends
+// meanwhile; otherwise it is paid second by second.
 void startHundredfold();
-
 bool isLumpSumWaiting();
 // Flushes only a change.
 void setLumpSumWaiting(bool isWaiting);
