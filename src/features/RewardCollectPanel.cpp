@@ -15,6 +15,7 @@
 #include "engine/tree/Action.h"
 #include "features/jigsaw/JigsawProgress.h"
 #include "mine/ControlNode.h"
+#include "mine/hud/GameHud.h"
 #include "mine/shaft/ProductionCell.h"
 #include "ui/Counters.h"
 #include "ui/Layout.h"
@@ -136,6 +137,8 @@ bool collectCreature(int productId) {
         const int key = ProductData::allActiveProductData().back()->myProduct->myProductId;
         RewardQueue::setCollectProductFromJigsaw(false, RewardQueue::Flush::Later);
         RewardQueue::setJigsawCollectedProductActiveId(productId, key, RewardQueue::Flush::Later);
+        if (GameHud* const hud = GameHud::sharedManager())
+            hud->hideFinishedJigsaw();
     }
     return true;
 }

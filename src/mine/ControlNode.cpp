@@ -150,6 +150,8 @@ void ControlNode::creatureCameToWork(std::shared_ptr<IdleItemData> item) {
         }
     for (ProductionCell* shaft : cells)
         shaft->removeTutorialArrow();
+    if (GameHud* const hud = GameHud::sharedManager())
+        hud->hideFinishedJigsaw();
     MineReports::goalProgress(Goal::CreatureBought, *item);
 }
 

@@ -9,6 +9,7 @@
 #include "mine/ControlNode.h"
 #include "mine/shaft/ProductionCell.h"
 #include "support/DailyPlayer.h"
+#include "support/PreparedSaves.h"
 #include "ui/KeyRow.h"
 #include "ui/SwingingBadge.h"
 
@@ -210,6 +211,35 @@ TEST(Jigsaw, TheLastCreatureComesOnceThroughKillsAndThenTheButtonIsGone) {
     }
     const WholeGame game({.folder = folder.path});
     EXPECT_TRUE(named(game, "btnJigsaw").empty());
+}
+
+TEST(Jigsaw, ItEndsOnceNoShaftCanEverTakeItsCreatureAndGoesOnWithANewShaft) {
+    const TemporaryFolder folder;
+    // In all 24 shafts only one creature is missing, which may come at any level.
+    const std::string saveSql = preparedSave("late") + MainScreen::level(3024, 4) +
+                                "UPDATE idle_my_item SET c2='0' WHERE idle_item_id=3024;";
+    {
+        WholeGame game({.saveSql = saveSql, .settings = lastPieceOf(64), .folder = folder.path});
+        EXPECT_FALSE(winCreature(game));
+        open(game);
+        EXPECT_TRUE(game.label("Place In Mine"));
+        close(game);
+        EXPECT_TRUE(badgeSwings(game));
+        MainScreen::giveCreature(game, 24, 2808);
+        EXPECT_TRUE(named(game, "btnJigsaw").empty());
+    }
+    {
+        WholeGame game({.settings = lastPieceOf(64), .folder = folder.path});
+        open(game);
+        openPiece(game, 0);
+        collect(game);
+        EXPECT_TRUE(named(game, "btnJigsaw").empty());
+    }
+    WholeGame game({.saveSql = "UPDATE idle_my_item SET item_my_level=0, my_product_id=0, c2='0' "
+                               "WHERE idle_item_id=3024;",
+                    .folder = folder.path});
+    open(game);
+    EXPECT_TRUE(game.label("Place In Mine"));
 }
 
 TEST(Jigsaw, TheDailyTasksPlayOpensTheFullViewAndAPieceCounts) {

@@ -13,7 +13,6 @@
 #include "features/jigsaw/JigsawControls.h"
 #include "features/jigsaw/JigsawPlacement.h"
 #include "mine/GemShortage.h"
-#include "mine/hud/GameHud.h"
 #include "services/Analytics.h"
 #include "services/KALOFirebaseManager.h"
 #include "services/ReportNames.h"
@@ -153,7 +152,5 @@ void JigsawMainNode::buttonClicked(int card) {
     removeFromParent();
     if (const char* const refusal = JigsawPlacement::place(creature).refusal)
         AlertView::create("Can't Place!", refusal)->show();
-    if (GameHud* const hud = GameHud::sharedManager(); hud && JigsawPlacement::isJigsawAllProductsClaimed())
-        hud->hideJigsawButton();
     sendPlainEvent("gaeJigsawMainNode_PlaceInHabitate");
 }

@@ -22,12 +22,6 @@ namespace {
 constexpr int kLevelForTwo = 5;
 constexpr char kNoRoom[] = "Level Up or Unlock a new Mine!", kNoOpenShaft[] = "Unlock New Mine";
 
-// A kill may have come between the placement and its note in the settings, so the mine is asked too.
-bool isWaiting(const JigsawProgress::Puzzle& puzzle) {
-    const int key = RewardQueue::getJigsawCollectedProductActiveId(puzzle.productId);
-    return key != RewardQueue::kNoCreature && !IdleItemData::isAtWork(key);
-}
-
 bool hasRoom(const Shaft& shaft) {
     return (shaft.level == 1 && !shaft.hasFirstWorker) || (shaft.level >= kLevelForTwo && shaft.workers == 1);
 }
@@ -39,6 +33,22 @@ std::vector<Shaft> shaftsOf(const ControlNode* mine) {
             shafts.push_back({cell->level(), cell->item().myItem->myProductId != 0,
                               static_cast<int>(cell->item().products.size())});
     return shafts;
+}
+
+// Every shaft is open and has its second creature: neither levels nor cash make room any more. Without a view
+// of the mine nothing is known of that.
+bool isMineFullForGood() {
+    const std::vector<Shaft> shafts = shaftsOf(ControlNode::sharedManager());
+    return !shafts.empty() && std::ranges::all_of(shafts, [](const Shaft& shaft) {
+        return shaft.level > 0 && shaft.workers > 1;
+    });
+}
+
+// A kill may have come between the placement and its note in the settings, so the mine is asked too. The note
+// stays while the mine is full: an update may bring a shaft.
+bool isWaiting(const JigsawProgress::Puzzle& puzzle) {
+    const int key = RewardQueue::getJigsawCollectedProductActiveId(puzzle.productId);
+    return key != RewardQueue::kNoCreature && !IdleItemData::isAtWork(key) && !isMineFullForGood();
 }
 
 } // namespace

@@ -46,8 +46,9 @@ public:
     void jigsawButtonCallBack(MenuItem* sender);
     // The badge on the jigsaw's button swings if a free claim is left now.
     void jigsawExclamatoryAnimationShow();
-    // For good: its last creature has been placed.
-    void hideJigsawButton();
+    // The jigsaw's button goes once that has nothing more to give. To be called when a creature has joined
+    // the mine, or waits for a place there.
+    void hideFinishedJigsaw();
 
     // -- hints
 

@@ -496,7 +496,8 @@ void GameHud::jigsawExclamatoryAnimationShow() {
     jigsawBadge->setSwinging(FreeClaims::getJigsawFreeClaimNumber() > 0);
 }
 
-void GameHud::hideJigsawButton() {
-    if (const MenuItem* const item = buttons[&kJigsaw].item)
+void GameHud::hideFinishedJigsaw() {
+    if (const MenuItem* const item = buttons[&kJigsaw].item;
+        item && JigsawPlacement::isJigsawAllProductsClaimed())
         item->parent()->setVisible(false);
 }
