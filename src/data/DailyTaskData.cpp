@@ -37,6 +37,10 @@ int secondsUntil(int time, int seconds) {
     return Numbers::sum(std::int64_t{time} + seconds, -std::int64_t{GameApplication::getTime()});
 }
 
+DailyDBData::Pointer dayAfter(int dayId) {
+    return firstWhere(event().days, [=](const auto& day) { return day.dailyInfo->dayId > dayId; });
+}
+
 void loadLists() {
     if (event().days.empty())
         for (const auto& day : DBDailyInfo::getAllDailyInfo())
@@ -88,6 +92,20 @@ void advance(DailyTaskDBData& task, bool completeAll) {
         DailyTaskData::unlockNewDailyData(task.taskInfo->dayId);
 }
 
+// An update may have changed the tasks. What was complete stays so, and what suffices by now is complete. A
+// task that is new in a finished day counts as done, and nothing is due for it.
+void keepUpWithContent() {
+    for (const auto& task : event().tasks) {
+        if (task->myTask->status == 0 && !task->isComplete()) {
+            const auto next = dayAfter(task->taskInfo->dayId);
+            if (!next || next->myDaily->status == 0)
+                continue;
+            task->myTask->claimStatus = 1;
+        }
+        advance(*task, true);
+    }
+}
+
 // What a skip opens up: the gems of the day's open tasks of this type, and with the last of them the day's.
 int gemsBehind(int type, const DailyDBData& day) {
     const auto open = allWhere(DailyTaskData::getDailyTaskDataForDay(day.dailyInfo->dayId),
@@ -129,7 +147,10 @@ DailyTaskDBData::Pointer DailyTaskDBData::create(int taskId) {
 void DailyTaskData::restoreDailyTaskData() {
     const int now = GameApplication::getTime();
     Transaction together;
+    const bool isFirstRestore = event().tasks.empty();
     loadLists();
+    if (isFirstRestore)
+        keepUpWithContent();
     const bool isNew = isNewEventDue();
     const bool startsNow = isNew || getDailyTaskEventStartTime() > now;
     if (isNew)
@@ -188,8 +209,7 @@ int DailyTaskData::getCurrentRunningDayID() {
 }
 
 void DailyTaskData::unlockNewDailyData(int dayId) {
-    if (const auto next =
-            firstWhere(event().days, [=](const auto& day) { return day.dailyInfo->dayId > dayId; })) {
+    if (const auto next = dayAfter(dayId)) {
         next->myDaily->status = 1;
         next->myDaily->updateDatabase();
     }

@@ -110,6 +110,36 @@ TEST_F(DailyEvent, EndsAfterSevenDaysRestsOneAndStartsAnew) {
     EXPECT_EQ(saved("SELECT DISTINCT task_complete, status, claim_status FROM active_daily_task"), "0,0,0");
 }
 
+// Each with the first day's other tasks done. What was played before is gone with the next event.
+TEST_F(DailyEvent, AnUpdateOfTheTasksLocksNoDayAndTakesNoneBack) {
+    const struct {
+        const char *update, *save, *claims;
+    } cases[] = {
+        {"a lower target", "UPDATE active_daily_task SET task_complete=4 WHERE task_id=11", "0;0;0"},
+        {"a higher target", "UPDATE active_daily_task SET task_complete=2, status=1 WHERE task_id=11",
+         "0;0;0"},
+        {"one task less", "UPDATE active_daily_task SET task_complete=3, status=1 WHERE task_id=11", "0;0;0"},
+        {"one task more",
+         "DELETE FROM active_daily_task WHERE task_id=11; UPDATE active_daily SET status=1 WHERE day_id=2",
+         "1;0;0"},
+    };
+    for (int start = kStart; const auto& [update, save, claims] : cases) {
+        SCOPED_TRACE(update);
+        restartAt(start += 8 * kDay);
+        EXPECT_EQ(saved("SELECT DISTINCT task_complete, status, claim_status FROM active_daily_task"),
+                  "0,0,0");
+        game.changeSave("UPDATE active_daily_task SET task_complete=1, status=1 WHERE task_id IN (12, 13)");
+        game.changeSave(save);
+
+        restartAt(start + 1);
+        EXPECT_EQ(saved("SELECT status FROM active_daily"), "1;1;0");
+        constexpr char kFirstDay[] = " FROM active_daily_task WHERE task_id < 20 ORDER BY task_id";
+        EXPECT_EQ(saved(std::string("SELECT task_complete, status") + kFirstDay), "3,1;1,1;1,1");
+        EXPECT_EQ(saved(std::string("SELECT claim_status") + kFirstDay), claims);
+        EXPECT_TRUE(DailyTaskData::collectDay(*DailyTaskData::getDailyData(1)));
+    }
+}
+
 TEST_F(DailyEvent, AStartInTheFutureCountsAsNowAndProgressAndClaimsStay) {
     restartAt(kStart + 30 * kDay);
     report(DailyTaskData::MineLevelUp, 3);
