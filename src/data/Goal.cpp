@@ -21,8 +21,14 @@ constexpr int kLastGuidedLevel = 60;
 constexpr int kWithAllLevelUpButton = 2;
 
 // Types that advance by the amount when their key is reported.
-constexpr int kCountedTypes[] = {31,   33,   36,   44,   504,  511,  512,  1001, 1002, 1003, 1004,
-                                 1005, 1006, 1017, 2001, 2002, 2003, 2005, 2006, 2007, 2009, 2010};
+constexpr Goal::Type kCountedTypes[] = {
+    Goal::BattleStarted,    Goal::BattleWon,        Goal::ShaftUnlocked,    Goal::CreatureBought,
+    Goal::ShaftLevelUp,     Goal::MinerDelivered,   Goal::AllLevelUpOpened, Goal::LoadUnloaded,
+    Goal::BuilderCollected, Goal::BuilderDelivered, Goal::FarmBuilt,        Goal::FoodGrown,
+    Goal::DecorPlaced,      Goal::FoodHarvested,    Goal::BattleFought,     Goal::HabitatBuilt,
+    Goal::HabitatRaised,    Goal::EggBought,        Goal::EggHatched,       Goal::CreaturePlaced,
+    Goal::CreatureFed,      Goal::MarketVisited,
+};
 
 // The application's `placementMode` while objects can be dragged.
 constexpr int kDragging = 1;
@@ -154,14 +160,16 @@ void Goal::loadAllGoals() {
 }
 
 // A purchase and its report are two writes, and battles may be fought before the goals start. A shaft can't
-// be opened twice, nor a battle won twice.
+// be opened twice, nor a battle won twice. An update may also have lowered a target to what has been done.
 void Goal::findGoal() {
     findAllGoal(false);
-    for (const auto& goal : GoalData::List(activeGoals))
-        if (const int step = stepInSave(*goal->goalInfo); step > 0 && step >= goal->goalInfo->goalTarget) {
+    for (const auto& goal : GoalData::List(activeGoals)) {
+        const int step = std::max(stepInSave(*goal->goalInfo), goal->myGoal->goalCurrentStep);
+        if (step > 0 && step >= goal->goalInfo->goalTarget) {
             goal->myGoal->goalCurrentStep = step;
             goal->updateGoal_Status(true, false);
         }
+    }
     findAllGoal(true);
 }
 

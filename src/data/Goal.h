@@ -7,7 +7,10 @@
 // news of `GoalListener`. The lists are empty, and reports find nothing, until `findAllGoal` has been called.
 class Goal {
 public:
-    // What a goal asks for, and its key where that is not "0". The content may hold further types.
+    // What a goal asks for, and its key where that is not "0". The content may hold further types, which
+    // never advance. A new one needs a place in `kCountedTypes`, or a rule of its own in `isMeant`, and
+    // somebody who reports it with `checkGoalCompletion`; `kTargets` tells where the guide points,
+    // GoalTexts.cpp how its text is filled.
     enum Type {
         BattleStarted = 504,   // the battle's id
         BattleWon = 511,       // the battle's id
@@ -74,7 +77,7 @@ public:
 
     // Fills `allGoals`, once.
     void loadAllGoals();
-    // The start of the goals in a run: pays those that the save fulfils without having reported it, and shows
+    // The start of the goals in a run: pays those that are fulfilled by now without a report of it, and shows
     // the rest.
     void findGoal();
     // Sorts the goals into the other lists and ends the guidance; with `show` it begins anew, for the first

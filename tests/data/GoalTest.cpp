@@ -111,6 +111,13 @@ TEST_F(Goals, EachTypeAdvancesByItsRule) {
     }
 }
 
+TEST_F(Goals, ALoweredTargetThatIsReachedPaysAtTheStart) {
+    game.changeSave("UPDATE my_goal SET goal_current_step=10 WHERE goal_id IN (1, 2)");
+    Goal::unload();
+    goals.findGoal();
+    EXPECT_EQ(saved("SELECT goal_id FROM my_goal WHERE goal_status=3"), "2");
+}
+
 TEST_F(Goals, TheLastOfAGroupPaysForAllOnce) {
     goals.checkGoalCompletion(Goal::ShaftUnlocked, "3002", 1, true, true);
     goals.checkGoalCompletion(Goal::ShaftUnlocked, "3003", 1, true, false);
