@@ -1,5 +1,6 @@
 #include "Fairground.h"
 
+#include "data/Goal.h"
 #include "data/records/DBProductInfo.h"
 #include "features/goals/GoalHud.h"
 #include "ui/ProductBody.h"
@@ -143,4 +144,12 @@ TEST(PlayerSelection, ANewPlayerMayBeginInTheHubAndGetsHisGoalsOnce) {
         game.player.leaveResult();
         EXPECT_TRUE(game.label("All Minigames"));
     }
+}
+
+TEST(PlayerSelection, WhoClosesTheFirstHubIsGuidedInTheMine) {
+    Fairground game({.remote = {{"loadMinigameAtStart", "1"}}, .hasOpenGoals = true});
+    ASSERT_TRUE(game.player.isInHub());
+    game.player.closeHub();
+    game.run(0.5f);
+    EXPECT_FALSE(Goal::sharedManager()->currentGoal.empty());
 }

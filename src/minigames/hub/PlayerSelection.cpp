@@ -104,6 +104,11 @@ bool PlayerSelection::init() {
     return true;
 }
 
+void PlayerSelection::crossCallBack(MenuItem* sender) {
+    StorePanel::crossCallBack(sender);
+    startGoals();
+}
+
 void PlayerSelection::loadContainer(bool hasRows) {
     const Size window = Screen::size();
     const Rect safeArea = Screen::safeArea();

@@ -16,6 +16,7 @@ public:
 
     static std::shared_ptr<PlayerSelection> create() { return makeNode<PlayerSelection>(); }
     bool init();
+    void crossCallBack(MenuItem* sender) override;
 
     // -- what is stored
 
@@ -28,7 +29,8 @@ public:
     // True once a game-over panel has been shown.
     static bool isShownAtFirstSession();
     static void updateShownAtFirstSession();
-    // A new player begins in the hub, and has neither its rows nor the mine's goals until his first result.
+    // A new player begins in the hub. It has no rows until his first result, and the mine no goals until then
+    // or until he closes the hub.
     static bool isFirstSessionFlow();
 
     // -- the games, by `HubId`
@@ -49,6 +51,7 @@ public:
 
 private:
     static int getStoredProductId();
+    static void startGoals();
 
     void loadContainer(bool hasRows);
     void loadCreatureTable();

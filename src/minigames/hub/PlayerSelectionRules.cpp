@@ -77,7 +77,11 @@ bool PlayerSelection::isShownAtFirstSession() {
 
 void PlayerSelection::updateShownAtFirstSession() {
     store(kResultShownKey, 1);
-    // Whatever the remote setting says by now: the goals may have been held back when it said otherwise.
+    startGoals();
+}
+
+// Whatever the remote setting says by now: the goals may have been held back when it said otherwise.
+void PlayerSelection::startGoals() {
     if (GameHud::sharedManager())
         GoalHud::addToHud();
 }
