@@ -32,7 +32,11 @@ std::string TagManager::getRemoteConfigValue(const std::string& key) {
 
 int RemoteInt::operator()() const {
     const std::string answer = TagManager::getRemoteConfigValue(key);
-    return answer.empty() ? fallback : readAnswer(key, answer).value_or(fallback);
+    const int value = answer.empty() ? fallback : readAnswer(key, answer).value_or(fallback);
+    if (value >= least)
+        return value;
+    Log::once("Remote setting " + std::string(key) + " is too small: " + answer);
+    return fallback;
 }
 
 std::string RemoteText::operator()() const {

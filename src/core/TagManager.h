@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@ class DBFighterInfo;
 struct RemoteInt {
     const char* key;
     int fallback;
+    int least = std::numeric_limits<int>::min(); // a smaller answer counts as none too
     int operator()() const;
 };
 
@@ -125,7 +127,8 @@ public:
     // -- mine, market, tutorial
 
     static constexpr RemoteInt getMaxLevelForCell{"MaxLevelForCell", 250};
-    static constexpr RemoteInt getMaxLevelForWarhouseStorage{"MaxLevelForWarhouseStorage", 350};
+    // The guide asks every new player for level 2.
+    static constexpr RemoteInt getMaxLevelForWarhouseStorage{"MaxLevelForWarhouseStorage", 350, 2};
     static constexpr RemoteInt getElevatorDerudiMaxLevel{"ElevatorDerudiMaxLevel", 20};
     static constexpr RemoteInt getBreedStartLevel{"BreedStartLevel", 10};
     static constexpr RemoteInt getBreedCellInterval{"BreedCellInterval", 2};

@@ -80,7 +80,7 @@ public:
     // -- level gates: "3002,1" opens with item 3002 at level 1; any other text is open
 
     static bool checkEnableLevel(const std::string& gate);
-    // The shaft's number and the level, or nothing.
+    // The shaft's number and the level, or nothing for a gate that names no shaft.
     static std::vector<int> getEnableLevel(const std::string& gate);
 
 private:

@@ -13,25 +13,27 @@ TEST(RemoteSettings, KeepTheirDefaultUnlessTheHostAnswersAValue) {
     TestApplication game;
     const struct {
         const char* answer;
-        int exitPanel, maxLevel;
+        int exitPanel, maxLevel, maxTowerLevel;
         const char* gate;
         bool isRescued;
     } cases[] = {
-        {"", 1, 250, "3002,1", false},
-        {"0", 0, 0, "0", false},
-        {"12abc", 12, 12, "12abc", false},
-        {" 300 levels", 300, 300, " 300 levels", false},
-        {"01", 1, 1, "01", true},
-        {"many", 1, 250, "many", false},
-        {"99999999999", 1, 250, "99999999999", false},
+        {"", 1, 250, 350, "3002,1", false},
+        {"0", 0, 0, 350, "0", false},
+        {"12abc", 12, 12, 12, "12abc", false},
+        {" 300 levels", 300, 300, 300, " 300 levels", false},
+        {"01", 1, 1, 350, "01", true},
+        {"many", 1, 250, 350, "many", false},
+        {"99999999999", 1, 250, 350, "99999999999", false},
     };
-    for (const auto& [answer, exitPanel, maxLevel, gate, isRescued] : cases) {
+    for (const auto& [answer, exitPanel, maxLevel, maxTowerLevel, gate, isRescued] : cases) {
         game.remote = {{"isExitPanelEnabled", answer},
                        {"MaxLevelForCell", answer},
+                       {"MaxLevelForWarhouseStorage", answer},
                        {"FightEnableLevel", answer},
                        {"rescueMe", answer}};
         EXPECT_EQ(TagManager::isExitPanelEnabled(), exitPanel) << answer;
         EXPECT_EQ(TagManager::getMaxLevelForCell(), maxLevel) << answer;
+        EXPECT_EQ(TagManager::getMaxLevelForWarhouseStorage(), maxTowerLevel) << answer;
         EXPECT_EQ(TagManager::getFightEnableLevel(), gate) << answer;
         EXPECT_EQ(TagManager::getRescueMeEnable(), isRescued) << answer;
     }

@@ -85,7 +85,8 @@ TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
 }
 
 TEST(GameHud, LockedButtonsExplainThemselvesAndAnnounceTheirOpening) {
-    WholeGame game({.saveSql = openShafts(1) + kRich, .remote = {{"lockHudButtons", "1"}}});
+    WholeGame game({.saveSql = openShafts(1) + kRich,
+                    .remote = {{"lockHudButtons", "1"}, {"PGBoardEnableLevel", "2001,5"}}});
     EXPECT_EQ(buttonNames(game), Names{"btnSettings"}) << "nothing before the mine earns";
     giveCreature(game, 1, 2808);
     shaft(1).levelUpCell(1);
@@ -93,6 +94,9 @@ TEST(GameHud, LockedButtonsExplainThemselvesAndAnnounceTheirOpening) {
 
     tapButton(game, "btnBattle");
     EXPECT_TRUE(game.label("Unlock mine 2 and Level up to avail Battle."));
+    game.tap("OK");
+    tapButton(game, "btnFreeRewards");
+    EXPECT_TRUE(game.label("Keep upgrading to avail Free Rewards."));
     game.tap("OK");
 
     shaft(2).unlockFinish(ProductionCell::WithCash);

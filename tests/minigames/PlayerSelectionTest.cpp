@@ -86,6 +86,7 @@ TEST(PlayerSelection, ALockedCardNamesItsMine) {
     } cases[] = {
         {"3005,1", "You have to unlock mine 5."},
         {"3002,7;3001,1", "You have to update mine 2 to level 7."},
+        {"2001,5", "This game is Locked."},
         {"3002,1", nullptr},
         {"nonsense", nullptr},
         {";;", nullptr},

@@ -88,7 +88,8 @@ TEST(IdleLevelUp, SpeedsCostCashOnceThenVideosAndCloseTheWindow) {
 }
 
 TEST(IdleLevelUp, AButtonAtItsTopLevelWobblesAndTakesNothing) {
-    WholeGame game({.remote = {{"ElevatorDerudiMaxLevel", "1"}, {"MaxLevelForWarhouseStorage", "1"}}});
+    WholeGame game({.saveSql = level(1001, 2) + level(2001, 2),
+                    .remote = {{"ElevatorDerudiMaxLevel", "1"}, {"MaxLevelForWarhouseStorage", "2"}}});
     openWindow(game);
     for (const char* button : {"btnStorage", "btnWarehouse", "btnCollector"}) {
         SCOPED_TRACE(button);

@@ -15,7 +15,10 @@ FeatureGate::Shaft FeatureGate::shaftOf(const RemoteText& gate) {
 
 void FeatureGate::refuse(const RemoteText& gate, const char* hint) {
     Audio::playEffect(Folders::kReplaceSound + "locked-event.mp3");
-    AlertView::create("Locked!", "Unlock mine " + std::to_string(shaftOf(gate).number) + hint)->show();
+    const int mine = shaftOf(gate).number;
+    AlertView::create("Locked!",
+                      (mine == 0 ? "Keep upgrading" : "Unlock mine " + std::to_string(mine)) + hint)
+        ->show();
 }
 
 bool FeatureGate::takeAnnouncement(const RemoteText& gate, const char* unannouncedKey) {

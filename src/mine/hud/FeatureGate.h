@@ -10,7 +10,7 @@ namespace FeatureGate {
 inline constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
 
 struct Shaft {
-    int number = 0; // from 1
+    int number = 0; // from 1; 0 for a gate that names no shaft
     int level = 0;  // that the gate asks for
     ProductionCell* cell = nullptr;
 };

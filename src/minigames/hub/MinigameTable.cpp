@@ -121,10 +121,10 @@ int MinigameTable::getTotalNumberOfAdsSeen(int hubId) {
     return Settings::getInt(videosKey(hubId));
 }
 
-// As many as the number of the shaft that the gate asks for.
+// As many as the number of the shaft that the gate asks for; one for a gate on something else.
 int MinigameTable::getTotalNumberOfAdsNeed(int hubId) {
     const std::vector<int> gate = IdleItemData::getEnableLevel(PlayerSelection::getMinigameUnlock(hubId));
-    return gate.empty() ? 0 : gate[0];
+    return gate.empty() ? 1 : gate[0];
 }
 
 void MinigameTable::updateTotalNumberOfAdsSeen(int hubId) {

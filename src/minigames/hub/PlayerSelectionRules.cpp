@@ -35,9 +35,9 @@ void store(const char* key, int value) {
 }
 
 std::string lockedMessage(const std::string& gate) {
-    const auto fields = GameApplication::componentsSeparatedByString(gate, ",");
-    if (fields.size() != 2)
+    if (IdleItemData::getEnableLevel(gate).empty())
         return "This game is Locked.";
+    const auto fields = GameApplication::componentsSeparatedByString(gate, ",");
     const std::string mine = std::to_string(DBIdleItem::getIdleItem(Numbers::toInt(fields[0]))->mineNumber);
     const int level = Numbers::toInt(fields[1]);
     return level == 1 ? "You have to unlock mine " + mine + "."
