@@ -30,6 +30,7 @@ public:
     static bool isBusy();
     // Nothing when none is ready, and while it is busy.
     static void show(Weak<VideoAdsDelegate> delegate);
-    // For the delegate's call: true once for each video that was watched.
+    // For the delegate's call: true once for each video that was watched. Who has asked the conditional ads
+    // (ads/ConditionalAdsManager.h) may pay without it, as most do.
     [[nodiscard]] static bool takeReward();
 };

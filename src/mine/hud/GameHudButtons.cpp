@@ -38,7 +38,8 @@
 
 #include <utility>
 
-// One row of the table below.
+// One row of the table below. Buttons that others own have their places in GoalHud.cpp, JackpotButton.cpp and
+// ElevatorAssistant.cpp; the boosts' follow from `GameHud::placeOf`.
 struct FeatureButton {
     // What a height is measured from.
     enum class Edge { Top, ScoreBar, Bottom, WindowBottom };
