@@ -15,7 +15,7 @@ static std::string file() {
 
 TEST(Settings, ComeBackFromTheFileAsTheyWere) {
     const std::string keys[] = {"a b_-1/<x>", "BattleId_-1", "",   "=", "\\",
-                                "a=b\\n",     "line\nend\r", "é😃", "#"};
+                                "a=b\\n",     "line\nend\r", "é😃", "#", "tab\tbell\a"};
     for (const std::string& key : keys)
         Settings::setText(key, "value of " + key);
     Settings::setFloat("version", 13.39f);
@@ -47,18 +47,36 @@ TEST(Settings, FloatsKeepEachBit) {
     }
 }
 
-TEST(Settings, AnUnreadableFileIsSetAside) {
-    for (const std::string content : {"", "garbage", "# Settings of the game, 1\na=1\nbroken", "\1\2\n"}) {
-        ASSERT_TRUE(Files::write(file(), content));
+TEST(Settings, ALineThatCannotBeReadCostsItsOwnSettingOnly) {
+    const std::string start = "# Settings of the game, 1\n", whole = "sound=off\nkeys=3\n";
+    const struct {
+        std::string content;
+        int keys;
+    } cases[] = {
+        {start + "deviceModel}PC\n" + whole, 3},
+        {start + whole + "token=12", 3}, // cut off, perhaps within the value
+        {start + "model=P\\\n" + whole, 3},
+        {start + "model=" + std::string(9, '\0') + "\n" + whole, 3},
+        {"# Settings~of the game, 1\n" + whole, 3},
+        {"\1\2=\3\nkeys=\4\n", 0},
+        {"", 0},
+    };
+    int copies = 0;
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.content);
+        ASSERT_TRUE(Files::write(file(), c.content));
+        for (int run = 0; run < 2; ++run) { // the first one ends before it flushes
+            Settings::reload();
+            EXPECT_EQ(Settings::getInt("keys"), c.keys);
+            EXPECT_EQ(Settings::getText("sound"), c.keys ? "off" : "");
+            EXPECT_EQ(Settings::getText("token") + Settings::getText("model"), "");
+        }
+        EXPECT_TRUE(Settings::flush());
         Settings::reload();
-        EXPECT_EQ(Settings::getInt("a", 5), 5);
-        Settings::setInt("a", 2);
-        Settings::flush();
-        Settings::reload();
-        EXPECT_EQ(Settings::getInt("a"), 2);
+        EXPECT_EQ(Settings::getInt("keys"), c.keys);
+        EXPECT_EQ(Files::readText(file() + ".unreadable-" + std::to_string(++copies)), c.content);
     }
-    EXPECT_EQ(Files::readText(file() + ".unreadable-2"), "garbage");
-    EXPECT_EQ(Files::readText(file() + ".unreadable-4"), "\1\2\n");
+    EXPECT_FALSE(Files::exists(file() + ".unreadable-" + std::to_string(copies + 1)));
 }
 
 TEST(Settings, ThreadsSeeEachOthersValuesWhileOneFlushes) {

@@ -6,13 +6,14 @@
 #include "engine/system/Value.h"
 
 #include <charconv>
-#include <cstdio>
 #include <map>
 #include <mutex>
 #include <optional>
+#include <utility>
 
 // The file has a line for each setting, sorted by key: key=value. A backslash stands before a backslash and
-// before "=" in keys; line ends are written \n and \r.
+// before "=" in keys, and before control characters other than tabs; line ends are written \n and \r. A line
+// that can't be read costs only its own setting.
 namespace {
 
 constexpr std::string_view kFirstLine = "# Settings of the game, 1\n";
@@ -39,53 +40,72 @@ std::string filePath() {
     return Files::writableFolder() + "settings.txt";
 }
 
+// A bare one in the file is damage.
+bool isControl(char c) {
+    const auto byte = static_cast<unsigned char>(c);
+    return byte < ' ' && byte != '\t';
+}
+
 void appendEscaped(std::string& out, std::string_view text, bool isKey) {
     for (char c : text) {
         if (c == '\n' || c == '\r') {
             out += c == '\n' ? "\\n" : "\\r";
             continue;
         }
-        if (c == '\\' || (isKey && c == '='))
+        if (c == '\\' || (isKey && c == '=') || isControl(c))
             out += '\\';
         out += c;
     }
 }
 
-std::optional<Entries> parse(std::string_view text) {
-    if (!text.starts_with(kFirstLine) || text.back() != '\n')
-        return {};
-    text.remove_prefix(kFirstLine.size());
-    Entries entries;
+// False when it is no setting.
+bool parseLine(std::string_view line, Entries& entries) {
     std::string key, word;
     bool inKey = true;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        char c = text[i];
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const char c = line[i];
         if (c == '\\') {
-            char next = text[++i]; // there is one: the text ends with a line end
-            if (next == '\n')
-                return {};
-            word += next == 'n' ? '\n' : next == 'r' ? '\r' : next;
+            if (++i == line.size())
+                return false;
+            word += line[i] == 'n' ? '\n' : line[i] == 'r' ? '\r' : line[i];
+        } else if (isControl(c)) {
+            return false;
         } else if (c == '=' && inKey) {
-            key = std::move(word);
-            word.clear();
+            key = std::exchange(word, {});
             inKey = false;
-        } else if (c == '\n') {
-            if (inKey)
-                return {};
-            entries[std::move(key)] = std::move(word);
-            word.clear();
-            inKey = true;
         } else {
             word += c;
         }
     }
-    return entries;
+    if (!inKey)
+        entries[std::move(key)] = std::move(word);
+    return !inKey;
 }
 
-std::string freeName(const std::string& path) {
+struct LostLines {
+    int first = 0, count = 0;
+};
+
+// A last line without its end may have lost a part of its value, so it is lost too.
+LostLines parse(std::string_view text, Entries& entries) {
+    LostLines lost{1, text.starts_with(kFirstLine) ? 0 : 1};
+    for (int number = 1; !text.empty(); ++number) {
+        const std::size_t end = text.find('\n');
+        const bool isRead = end != text.npos && parseLine(text.substr(0, end), entries);
+        if (!isRead && number > 1 && lost.count++ == 0)
+            lost.first = number;
+        text.remove_prefix(end == text.npos ? text.size() : end + 1);
+    }
+    return lost;
+}
+
+// Gives the copy's name, empty without one. What has been kept is not kept again.
+std::string keepCopy(const std::string& path, const std::string& text) {
     for (int i = 1;; ++i) {
-        std::string name = path + ".unreadable-" + std::to_string(i);
+        const std::string name = path + ".unreadable-" + std::to_string(i);
         if (!Files::exists(name))
+            return Files::write(name, text) ? name : "";
+        if (Files::readText(name) == text)
             return name;
     }
 }
@@ -105,13 +125,13 @@ void load(Store& shared) {
         shared.isUnread = true;
         return Log::line("Can't read " + path + ": nothing of this session will be saved");
     }
-    if (auto entries = parse(*text)) {
-        shared.entries = std::move(*entries);
+    const LostLines lost = parse(*text, shared.entries);
+    if (lost.count == 0)
         return;
-    }
-    std::string aside = freeName(path);
-    bool moved = std::rename(path.c_str(), aside.c_str()) == 0;
-    Log::line("Unreadable settings: " + path + (moved ? ", kept as " + aside : ""));
+    shared.changed = true; // the next flush writes a whole file
+    const std::string copy = keepCopy(path, *text);
+    Log::line("Unreadable lines in " + path + ": " + std::to_string(lost.count) + ", the first is line " +
+              std::to_string(lost.first) + (copy.empty() ? "" : "; kept as " + copy));
 }
 
 std::optional<Value> find(const std::string& key) {
