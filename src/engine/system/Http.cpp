@@ -15,7 +15,7 @@
 namespace {
 
 // No answer that the game reads comes near it; a longer one counts as broken off.
-constexpr std::size_t kLongestBody = 8 << 20;
+constexpr std::size_t kLongestBody = 256 << 10;
 constexpr int kLongestRestMs = 10'000;
 
 struct Transfer {
