@@ -24,5 +24,5 @@ void showCashShortage() {
         return;
     if (earns && answer == kOfferInstantCash && GameHud::loadStorePanel(PanelId::kInstantCash))
         return;
-    AlertView::create("Can't Buy", "Not enough resource")->show();
+    AlertView::create("Can't Buy", "Not enough resources")->show();
 }

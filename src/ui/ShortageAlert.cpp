@@ -9,7 +9,7 @@ class Listener : public Tracked, public WalletListener {
 public:
     void cannotPay() override {
         auto alert =
-            AlertView::create("Can't Purchase!", "You do not have enough resource to buy this item.");
+            AlertView::create("Can't Purchase!", "You do not have enough resources to buy this item.");
         alert->addButtonWithTitle("BUY");
         alert->addButtonWithTitle("LATER");
         alert->show();

@@ -152,7 +152,7 @@ TEST(IdleLevelUp, EveryButtonAnswersAPlayerWithoutCash) {
     for (const char* button : {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector", "btnLevelUp"}) {
         SCOPED_TRACE(button);
         tapButton(game, button);
-        EXPECT_TRUE(game.label("Not enough resource"));
+        EXPECT_TRUE(game.label("Not enough resources"));
         game.tap("OK");
         game.step();
     }
@@ -166,7 +166,7 @@ TEST(IdleLevelUp, NoButtonSpendsWhatTheFirstShaftStillCosts) {
     openWindow(game);
     for (const char* button : {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector"}) {
         tapButton(game, button);
-        ASSERT_TRUE(game.label("Not enough resource")) << button;
+        ASSERT_TRUE(game.label("Not enough resources")) << button;
         game.tap("OK");
         game.step();
     }

@@ -2,8 +2,8 @@
 
     plists.py NAME SOURCE OUT [GOALS]
 
-Each is a table in `title/plists`. That of the languages has the English text, which is also its key, and a column
-for each language; GOALS is the table whose texts need a translation too.
+Each is a table in `title/plists`. That of the languages has a column for each; the English text is also its key,
+unless the last column has the one that the game knows. GOALS is the table whose texts need a translation too.
 """
 
 import plistlib
@@ -37,21 +37,24 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
 def localization(source: str, goals: str) -> dict:
     columns = ("goal_description", "goal_speech")
     goal_texts = {row[column] for _, row in read(goals, " ".join(columns)) for column in columns} - {""}
-    languages: dict[str, dict[str, str]] = {"english": {}}  # the key is the text
+    languages: dict[str, dict[str, str]] = {"english": {}}
     spoken = re.findall(r'\{"\w+", "([\w-]+)"\}', LANGUAGES.read_text())
     known = set()
-    for line, row in read(source, "english"):
+    for line, row in read(source, "english key", rest=""):
         english = row.pop("english")
+        key = row.pop("key") or english
         if english in known:
             raise SourceError(source, line, f'"{english}" is given twice')
         known.add(english)
+        if key != english:
+            languages["english"][key] = english
         for language, text in row.items():
             if language not in spoken:
                 raise SourceError(source, 1, f'the game knows no "{language}", but {", ".join(sorted({*spoken}))}')
             fault = translation_fault(english, text or "", english in goal_texts)
             if fault:
                 raise SourceError(source, line, f'{language}, "{english}": {fault}')
-            languages.setdefault(language, {})[english] = text
+            languages.setdefault(language, {})[key] = text
     if goal_texts - known:
         raise SourceError(source, 1, f'the goal text "{min(goal_texts - known)}" is missing')
     return languages

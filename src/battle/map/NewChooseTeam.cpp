@@ -269,7 +269,7 @@ void NewChooseTeam::fightCallBack() {
     Audio::playEffect(Folders::kReplaceSound + "fight-button.mp3");
     if (!team->canFight()) {
         const std::string creatures = creaturePlural();
-        AlertView::create("Select " + creatures, "Select atleast 2 " + creatures + " to Battle")->show();
+        AlertView::create("Select " + creatures, "Select at least 2 " + creatures + " to Battle")->show();
         return;
     }
     removeFromParent();

@@ -4,7 +4,6 @@
 #include "ads/VideoAdsManager.h"
 #include "battle/BattleKit.h"
 #include "battle/result/CampaignProgress.h"
-#include "core/CreatureNoun.h"
 #include "core/Folders.h"
 #include "core/KALOApplicationWrapper.h"
 #include "core/SettingsKeys.h"
@@ -74,7 +73,6 @@ const FightWinLoose::Campaign FightWinLoose::kFirstCampaign{
     .sky = Folders::kReplaceFightWinLoose + "bg-win-background-variant.png",
     .retryButton = Folders::kReplaceFightWinLoose + "btnRetry.png",
     .hint = {.fontSize = 22, .at = {}, .shift = {0, -10}, .box = {380, 0}, .color = {255, 231, 85}},
-    .betterTeam = [] { return "powerful " + creaturePlural(); },
 };
 
 const FightWinLoose::Campaign FightWinLoose::kSecondCampaign{
@@ -90,7 +88,6 @@ const FightWinLoose::Campaign FightWinLoose::kSecondCampaign{
     .retryButton = Folders::kReplaceButton + "buy-bg.png",
     .isRetryBlank = true,
     .hint = {.fontSize = 20, .at = {}, .shift = {0, -10}, .box = {380, 0}, .color = {200, 200, 0}},
-    .betterTeam = [] { return "powerfull " + GameApplication::sharedApplication()->creatureNoun + "s"; },
 };
 
 std::shared_ptr<FightWinLoose> FightWinLoose::create(const FoughtBattle& battle, bool won) {
@@ -204,7 +201,7 @@ void FightWinLoose::showVideoAdsBattleCampaign2() {
     if (!videos.isVideoAdsAvailable())
         return showNotice(KALOApplicationWrapper::isConnectedToInternet()
                               ? "Video is not available right now."
-                              : "Connect to internet for reduce half time.");
+                              : "Connect to the internet to watch the video.");
     videoPurpose = VideoPurpose::DoubleWarReward;
     sendPlainEvent("gaeAdViewPanel_ValorfrontFightSinLoose");
     application->adPlacement = "ValorfrontFightWinLoose";

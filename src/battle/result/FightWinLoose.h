@@ -53,7 +53,6 @@ private:
         std::string sky, retryButton;
         bool isRetryBlank; // small, and without its word
         TextSpot hint;     // on the ribbon
-        std::string (*betterTeam)();
     };
     static const Campaign kFirstCampaign, kSecondCampaign;
 

@@ -4,6 +4,7 @@
 #include "battle/BattleKit.h"
 #include "battle/map/MapDesign.h"
 #include "battle/result/RewardChests.h"
+#include "core/CreatureNoun.h"
 #include "data/IdleResources.h"
 #include "data/Resources.h"
 #include "data/records/DBProductInfo.h"
@@ -159,7 +160,7 @@ void FightWinLoose::loadDefeat() {
     if (const auto ribbon = onBanner.picture(kRibbon))
         stretchToWindow(*ribbon, *field);
     onBanner.picture(kBrokenShield);
-    addLabelShadow(*onBanner.text(campaign->hint, "Level Up or get more " + campaign->betterTeam() +
+    addLabelShadow(*onBanner.text(campaign->hint, "Level Up or get more powerful " + creaturePlural() +
                                                       " to boost up your team"));
     banner->setPosition(layout.point({0.5f, 1}, kRibbonStart));
     banner->run(act::moveTo(kRibbonSeconds, layout.point(kMiddle, kRibbonShift)));

@@ -163,7 +163,7 @@ void GoalList::buttonGoClicked(int row) {
     if (goal->myGoal->goalStatus != DBMyGoal::Active)
         return AlertView::create(
                    "Technical Problem!",
-                   "Request can't be completed because of technical problem. Please try again later")
+                   "Request can't be completed because of a technical problem. Please try again later")
             ->show();
     reportGo(goal->goalInfo->goalType);
     switch (const Go go = GoalListRules::choose(goal); go.kind) {

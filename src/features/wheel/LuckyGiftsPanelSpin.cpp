@@ -71,7 +71,7 @@ void LuckyGiftsPanel::btnOpenByGemsCallBack() {
     playRewardTap();
     reportForOpener("SpinBy_Gems_Clicked");
     if (!LuckyGifts::buySpin())
-        return AlertView::create("Can't Purchase!", "You do not have enough resource to buy this item.")
+        return AlertView::create("Can't Purchase!", "You do not have enough resources to buy this item.")
             ->show();
     report("SpinBy_Gems");
     updateBars();

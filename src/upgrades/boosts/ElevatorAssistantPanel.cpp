@@ -43,7 +43,7 @@ void ElevatorAssistantPanel::loadCenterInfo(const std::string& helper) {
     const Layout layout(*this);
     layout.picture(kAssistant);
     layout.text(kOffer, "Watch a short video to get");
-    const auto who = layout.text(kWho, helper), howLong = layout.text(kHowLong, "For 10 Minite");
+    const auto who = layout.text(kWho, helper), howLong = layout.text(kHowLong, "For 10 Minutes");
     const float gap = kWordGap * layout.unit();
     who->setX((panelSize.width - howLong->contentSize().width - gap) / 2);
     howLong->setX((panelSize.width + who->contentSize().width + gap) / 2);
