@@ -1,6 +1,7 @@
 #include "app/DatabaseFiles.h"
 
 #include "core/Folders.h"
+#include "data/LostTables.h"
 #include "data/records/Database.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -89,18 +90,25 @@ std::shared_ptr<Database> openUnwritable(const std::string& path) {
     if (save) {
         Log::line("Can only read " + path + ": nothing of this session will be saved");
         save->stopSaving();
+        LostTables::renew(save);
     }
     return save;
 }
 
 std::shared_ptr<Database> openSaveFile(const std::string& path) {
     if (!Files::isMissing(path)) {
-        // The player would begin anew for good, so two connections must have read it and found it wrong.
+        // The player, or one of his tables, would begin anew for good, so two connections must have read it
+        // and found it wrong.
         Database::Failure first, second;
-        if (auto save = openPlayable(path, first); save || first == Database::Failure::Locked)
+        if (auto save = openPlayable(path, first);
+            save ? !LostTables::isAnyDamaged(save) : first == Database::Failure::Locked)
             return save;
-        if (auto save = openPlayable(path, second); first != Database::Failure::Broken || second != first)
-            return save ? save : openUnwritable(path);
+        if (auto save = openPlayable(path, second); first != Database::Failure::Broken || second != first) {
+            if (!save)
+                return openUnwritable(path);
+            LostTables::renew(save);
+            return save;
+        }
     }
     if (!(Files::isMissing(path) && Files::isMissing(path + kLogEnding)) && !setAside(path))
         return nullptr;

@@ -10,8 +10,9 @@ class Database;
 namespace DatabaseFiles {
 
 // The player's own, copied from the template at the first start. One that is no save, or damaged, is set
-// aside and replaced. One that can only be read is played, but nothing is saved. One that can't be read or
-// used just now is left alone, and the game plays on the template in memory.
+// aside and replaced; if the player can do without what is damaged, only those tables are. One that can only
+// be read is played, but nothing is saved. One that can't be read or used just now is left alone, and the
+// game plays on the template in memory.
 std::shared_ptr<Database> openSave();
 
 // Read-only, and renewed from the assets at each start; when that fails, the last start's copy serves,

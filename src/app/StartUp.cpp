@@ -9,6 +9,7 @@
 #include "data/Goal.h"
 #include "data/IdleGameData.h"
 #include "data/IdleResources.h"
+#include "data/LostTables.h"
 #include "data/MapData.h"
 #include "data/Resources.h"
 #include "data/SaveSchema.h"
@@ -60,6 +61,7 @@ constexpr void (*kLoadSteps[])() = {
     MapData::unload,
     DailyTaskData::unload,
     Goal::unload,
+    LostTables::settle,
 };
 
 } // namespace

@@ -162,6 +162,25 @@ void DailyTaskData::restoreDailyTaskData() {
         setDailyTaskEventStartTime(now);
 }
 
+void DailyTaskData::countAsCollected() {
+    const Transaction together;
+    loadLists();
+    clearProgress();
+    writeDays(getDailyTaskEventStartTime());
+    for (const auto& day : event().days) {
+        if (day->myDaily->timeStamp > GameApplication::getTime())
+            return;
+        for (const auto& task : getDailyTaskDataForDay(day->dailyInfo->dayId)) {
+            task->myTask->taskComplete = task->taskInfo->taskTarget;
+            task->myTask->status = task->myTask->claimStatus = 1;
+            task->myTask->updateDatabase();
+        }
+        day->myDaily->claimStatus = 1;
+        day->myDaily->updateDatabase();
+        unlockNewDailyData(day->dailyInfo->dayId);
+    }
+}
+
 void DailyTaskData::unload() {
     event() = {};
 }

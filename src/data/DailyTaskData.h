@@ -49,6 +49,8 @@ public:
     // Starts an event if none runs or rests. One that begins in the future, as the clock was set back, begins
     // now, with what has been done and claimed in it.
     static void restoreDailyTaskData();
+    // For a save that has lost its rows: what the days that have begun would pay counts as collected.
+    static void countAsCollected();
     // Forgets what has been read of the save, until the next restore.
     static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to

@@ -123,6 +123,25 @@ int stepInSave(const DBGoalInfo& goal) {
     }
 }
 
+// The same for a player whose goals are lost: in doubt he has come all the way.
+int stepAtMost(const DBGoalInfo& goal) {
+    const auto item = IdleItemData::getIdleItemForItem(Numbers::toInt(goal.goalKey));
+    if (item && item->myItem->itemMyLevel <= 0)
+        return 0;
+    switch (goal.goalType) {
+    case Goal::BattleStarted:
+        return DBMyBattle::createFor(Numbers::toInt(goal.goalKey))->isUnlock;
+    case Goal::BattleWon:
+    case Goal::CreatureBought:
+    case Goal::SurfaceLevelUp:
+        return stepInSave(goal);
+    case Goal::ShaftLevelUp:
+        return item ? item->myItem->itemMyLevel - 1 : goal.goalTarget;
+    default:
+        return goal.goalTarget;
+    }
+}
+
 Goal::Target habitatTarget(const DBGoalInfo& goal) {
     const GameApplication& app = *GameApplication::sharedApplication();
     if (app.placementMode != kDragging)
@@ -171,6 +190,17 @@ void Goal::findGoal() {
         }
     }
     findAllGoal(true);
+}
+
+void Goal::countAsPaid() {
+    const Transaction together;
+    loadAllGoals();
+    for (const auto& goal : allGoals) {
+        DBMyGoal& row = *goal->myGoal;
+        row.goalCurrentStep = std::min(stepAtMost(*goal->goalInfo), goal->goalInfo->goalTarget);
+        row.goalStatus = goal->isReached() ? DBMyGoal::Paid : DBMyGoal::Active;
+        row.updateDatabase();
+    }
 }
 
 void Goal::findAllGoal(bool show) {

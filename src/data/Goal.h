@@ -80,6 +80,8 @@ public:
     // The start of the goals in a run: pays those that are fulfilled by now without a report of it, and shows
     // the rest.
     void findGoal();
+    // For a save that has lost its goals: what they may have paid counts as paid.
+    void countAsPaid();
     // Sorts the goals into the other lists and ends the guidance; with `show` it begins anew, for the first
     // guided goal.
     void findAllGoal(bool show);

@@ -94,21 +94,6 @@ void finishMap(const MapData& map) {
     map.myMap->updateDatabase();
 }
 
-void markFirstBattlesWon(int count) {
-    for (int mapId : playedMaps(MapData::kFirstCampaign)) {
-        if (count < 1)
-            return;
-        const auto map = MapData::create(mapId);
-        for (const auto& battle : map->myBattles) {
-            const bool isWon = count-- > 0;
-            markBattle(*battle, isWon);
-            if (!isWon)
-                return;
-        }
-        finishMap(*map);
-    }
-}
-
 // For developers, who may fight a map's last battle first.
 void markAllBattlesWon(const MapData& map) {
     for (const auto& battle : map.myBattles)
@@ -260,9 +245,25 @@ int MapData::getCurrentMapId() {
     return 0;
 }
 
+void MapData::countAsWon(int campaign, int count) {
+    const Transaction together;
+    for (int mapId : playedMaps(campaign)) {
+        if (count < 1)
+            return;
+        const auto map = create(mapId);
+        for (const auto& battle : map->myBattles) {
+            const bool isWon = count-- > 0;
+            markBattle(*battle, isWon);
+            if (!isWon)
+                return;
+        }
+        finishMap(*map);
+    }
+}
+
 void MapData::setCompleteMapDataToBattle(int count) {
     const Transaction together;
-    markFirstBattlesWon(count);
+    countAsWon(kFirstCampaign, count);
     getCurrentMapData(true);
 
     const auto* application = GameApplication::sharedApplication();

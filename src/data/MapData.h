@@ -52,7 +52,9 @@ public:
     static Pointer getLastCompleteMapData();
     // The first map that is open and not complete, 0 without one.
     static int getCurrentMapId();
-    // Marks that many battles as won and sets the player's level to match.
+    // Marks the campaign's first battles as won, and opens the next one.
+    static void countAsWon(int campaign, int count);
+    // The same in the first campaign, with the player's level to match.
     static void setCompleteMapDataToBattle(int count);
 
     // Whether the mine has come far enough for the first campaign, and for the second.

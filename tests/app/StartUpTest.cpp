@@ -1,8 +1,12 @@
 #include "app/GameNode.h"
+#include "data/DailyTaskData.h"
+#include "data/Goal.h"
 #include "data/IdleItemData.h"
+#include "data/MapData.h"
 #include "data/ProductData.h"
 #include "data/Resources.h"
 #include "data/records/DBIdleMyItem.h"
+#include "data/records/DBUserInfo.h"
 #include "data/records/Database.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Files.h"
@@ -121,6 +125,15 @@ off_t placeOf(const std::string& table, const std::string& file) {
     return query.bind(table).next() ? query.intAt(0) : 0;
 }
 
+// Spoils the table's first page, and answers the whole file.
+std::string damage(const std::string& table, const std::string& path) {
+    constexpr std::size_t kHeader = 8;
+    std::string save = Files::readText(path);
+    save.replace(placeOf(table, path), kHeader, kHeader, 'x');
+    EXPECT_TRUE(Files::write(path, save));
+    return save;
+}
+
 } // namespace
 
 TEST(StartUp, MakesANewPlayerOnceAndFindsThemAgain) {
@@ -167,10 +180,7 @@ TEST(StartUp, ADamagedPageNeverCostsTheCreaturesAlone) {
         const TemporaryFolder folder;
         const std::string path = folder.path + "scores.sqlite";
         { WholeGame first({.saveSql = kCreature, .folder = folder.path}); }
-        constexpr std::size_t kHeader = 8;
-        std::string save = Files::readText(path);
-        save.replace(placeOf(table, path), kHeader, kHeader, 'x');
-        ASSERT_TRUE(Files::write(path, save));
+        const std::string save = damage(table, path);
         WholeGame game({.folder = folder.path});
         EXPECT_FALSE(game.app.idleItemList.empty());
         EXPECT_EQ(game.app.activeProductList.size(), isSetAside ? 0u : 1u);
@@ -179,11 +189,68 @@ TEST(StartUp, ADamagedPageNeverCostsTheCreaturesAlone) {
     }
 }
 
+TEST(StartUp, ADamagedTableBeginsAnewPaysNothingTwiceAndKeepsWhatFollows) {
+    constexpr int kWon = 12, kWonOfWar = 3, kShafts = 3, kGemsForShaft = 10;
+    const std::vector<std::string> cases[] = {{"users", "my_map", "my_goal", "active_daily"},
+                                              {"my_battle", "active_daily_task"}};
+    for (const auto& tables : cases) {
+        SCOPED_TRACE(tables.front());
+        const TemporaryFolder folder;
+        int held = 0;
+        {
+            WholeGame game({.saveSql = "UPDATE idle_my_item SET item_my_level=30 WHERE idle_item_id<=" +
+                                       std::to_string(3000 + kShafts),
+                            .settings = {{"battleIdKey", std::to_string(kWon)},
+                                         {"valorFrontBattleIdKey", std::to_string(kWonOfWar)}},
+                            .folder = folder.path,
+                            .hasOpenGoals = true});
+            MapData::setCompleteMapDataToBattle(kWon);
+            MapData::countAsWon(MapData::kSecondCampaign, kWonOfWar);
+            DailyTaskData::restoreDailyTaskData();
+            for (const auto& task : DailyTaskData::getDailyTaskDataForDay(1)) {
+                DailyTaskData::currentDailyTaskComplete(task->taskInfo->taskType, true);
+                EXPECT_TRUE(DailyTaskData::collectTask(*task));
+            }
+            EXPECT_TRUE(DailyTaskData::collectDay(*DailyTaskData::getDailyData(1)));
+            Goal::sharedManager()->findGoal();
+            held = gems();
+        }
+        for (int start = 0; start < 3; ++start) {
+            if (start < 2) // twice, and then what was played since must be there
+                for (const std::string& table : tables)
+                    damage(table, folder.path + "scores.sqlite");
+            WholeGame game({.folder = folder.path, .hasOpenGoals = true});
+            DailyTaskData::restoreDailyTaskData();
+            EXPECT_FALSE(DailyTaskData::collectDay(*DailyTaskData::getDailyData(1)));
+            EXPECT_EQ(DailyTaskData::getDailyData(2)->myDaily->status, 1);
+            Goal::sharedManager()->findGoal();
+            EXPECT_EQ(gems(), held);
+            const int won = kWon + start;
+            EXPECT_EQ(game.app.userInfo->level, won + 1);
+            EXPECT_EQ(MapData::getMapDataForCampaign2(true)->battleId, 2001 + kWonOfWar);
+            const auto battle = MapData::getCurrentMapData(true);
+            ASSERT_EQ(battle->battleId, won + 1);
+
+            MapData::writeWin(battle->mapId, battle->battleId);
+            game.app.userInfo->updateLevel(won + 2);
+            const int shaft = 3001 + kShafts + start;
+            IdleItemData::getIdleItemForItem(shaft)->setLevel(1);
+            Goal::sharedManager()->checkGoalCompletion(Goal::ShaftUnlocked, std::to_string(shaft), 1, true,
+                                                       false);
+            EXPECT_EQ(gems(), held += kGemsForShaft) << "a goal that is still open pays";
+        }
+    }
+}
+
 TEST(StartUp, ASaveThatIsNotReadRightCostsAtMostThatRun) {
     const std::pair<const char*, BadDisk::Fault> cases[] = {
-        {"sqlite_master", BadDisk::FailsAlways}, {"idle_my_item", BadDisk::FailsAlways},
-        {"idle_my_item", BadDisk::GarblesOnce},  {"users", BadDisk::FailsOnce},
-        {"users", BadDisk::FailsAlways},         {"active_daily_task", BadDisk::FailsOnce},
+        {"sqlite_master", BadDisk::FailsAlways},
+        {"idle_my_item", BadDisk::FailsAlways},
+        {"idle_my_item", BadDisk::GarblesOnce},
+        {"users", BadDisk::FailsOnce},
+        {"users", BadDisk::FailsAlways},
+        {"active_daily_task", BadDisk::FailsOnce},
+        {"active_daily_task", BadDisk::GarblesOnce},
     };
     for (const auto& [table, fault] : cases) {
         SCOPED_TRACE(table + (" " + std::to_string(fault)));
