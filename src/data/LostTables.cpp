@@ -54,8 +54,9 @@ void settleBattles() {
 
 void settleLevel() {
     const auto& application = *GameApplication::sharedApplication();
-    if (application.levelFromBattleProgress && application.userInfo->level == 1)
-        application.userInfo->updateLevel(std::max(MapData::getLastCompleteBattleNumber() + 1, 1));
+    const int earned = MapData::getLastCompleteBattleNumber() + 1;
+    if (application.levelFromBattleProgress && application.userInfo->level < earned)
+        application.userInfo->updateLevel(earned);
 }
 
 } // namespace
