@@ -362,7 +362,7 @@ TEST(FreeGems, TheAmountIsFixedAtTheOpeningAndANewPanelGetsNoOldReward) {
     GameHud::loadStorePanel(PanelId::kFreeGems);
     game.run(0.5f);
     game.tap(Vec2{320, 480});
-    tapCross<AdViewPanel>(game);
+    game.all<AdViewPanel>().back()->removeFromParent(); // before the ad has come
     GameHud::loadStorePanel(PanelId::kFreeGems);
     EXPECT_TRUE(game.watchAd());
     EXPECT_EQ(gems(), "8");

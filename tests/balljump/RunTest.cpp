@@ -12,6 +12,14 @@
 
 #include <span>
 
+// Without a look: a run hears every tap, also one that goes on from the button that has led back to it.
+static void jumpAt(BallJumpGame& game, Vec2 thumb) {
+    const int before = game.state().jumps;
+    game.press(thumb);
+    game.release();
+    EXPECT_EQ(game.state().jumps, before + 1);
+}
+
 TEST(BallJumpRun, TheBallJumpsThreeTimesFromTheNextFrameOnAndEveryTapScores) {
     for (const TestWindow& window : kTestWindows) {
         SCOPED_TRACE(window.name);
@@ -144,15 +152,17 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
         game.send("menuCoin");
         game.send("small");
         game.player.crash();
-        EXPECT_TRUE(game.label("SCORE: " + std::to_string(life)) &&
-                    game.label("BEST: " + std::to_string(life)));
+        const std::string score = std::to_string(2 * life - 1); // a coin each, and a jump after a revive
+        EXPECT_TRUE(game.label("SCORE: " + score) && game.label("BEST: " + score));
         EXPECT_FALSE(HostAds::isBannerShown());
+        const Vec2 ring = game.middle(*MainScreen::named(game, "btnRevive").at(0));
         for (int tap = 0; tap < life; ++tap) // a hasty player gets one ad too
-            game.tap(*MainScreen::named(game, "btnRevive").at(0));
+            game.tap(game.look(ring));
         if (life == 3)
             break;
         game.watchAd();
         EXPECT_FALSE(game.shows<RevivePanel>());
+        jumpAt(game, ring);
         game.run(2.1f);
         EXPECT_NEAR(game.ball().position().y, 480 - 52, 0.5);
     }
@@ -178,21 +188,24 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     EXPECT_TRUE(game.shows<JumpGameOver>());
     EXPECT_EQ(game.gems(), 103);
     EXPECT_EQ(Universal::getGamesPlayed(), 2);
-    EXPECT_EQ(Universal::getHighScore(), 3);
+    EXPECT_EQ(Universal::getHighScore(), 5);
 }
 
 TEST(BallJumpRun, StandsStillUnderTheQuitDialog) {
     BallJumpGame game({.adsReady = true});
     game.run(1);
     game.startEmptyRun();
+    Vec2 no;
     const auto lookAtTheDialog = [&] {
         game.back();
         game.run(8);
-        game.tap("No");
+        no = game.middle(*game.label("No"));
+        game.tap(no);
         game.step();
     };
     SpawnManager::sharedManager()->addObstacle(SpawnRules::kKinds[0]);
     lookAtTheDialog();
+    jumpAt(game, no);
     EXPECT_FALSE(game.player.hasCrashed());
     game.player.crash();
     ASSERT_TRUE(game.shows<RevivePanel>());

@@ -159,7 +159,8 @@ struct TapRunTest : InputTest {
     }
     void expectTap(Vec2 place, float pause, const std::string& heardBy) {
         bench.run(pause);
-        bench.tap(place);
+        bench.press(place);
+        bench.release();
         EXPECT_EQ(take(), heardBy.empty() ? "" : heardBy + "b " + heardBy + "e ");
     }
 
@@ -194,12 +195,18 @@ TEST_F(TapRunTest, ATouchIsOverWhenTheFingerLifts) {
 TEST_F(TapRunTest, WhoDragsOnDidNotTap) {
     expectTap(here, 0, "low");
     bench.show(window);
+    Vec2 way;
+    bench.show(Node::create(), 1)->listenTouches(
+        {.began = [](const Touch&) { return true; },
+         .moved = [&](const Touch& touch) { way = way + touch.movement(); },
+         .swallows = false});
     bench.press(here);
-    bench.move(near);
+    bench.move({120, 100});
     EXPECT_EQ(take(), "");
+    bench.move(near);
     bench.move(there);
-    bench.move(here);
-    EXPECT_EQ(take(), "windowb windowm ");
+    EXPECT_EQ(take(), "windowb windowm windowm ");
+    EXPECT_EQ(way, there - here) << "it has begun where the finger came down";
 }
 
 TEST_F(TapRunTest, AWindowMayLetItGoOnOrTakeNoTouchAtFirst) {

@@ -13,6 +13,7 @@
 #include "support/MainScreen.h"
 #include "support/Steering.h"
 #include "support/WholeGame.h"
+#include "ui/HudLayers.h"
 #include "upgrades/IdleBuyProduct.h"
 #include "upgrades/IdleLevelUp.h"
 
@@ -240,6 +241,24 @@ TEST(Human, TheUpgradeWindowTakesTheStickFromAFingerThatSteersAgain) {
     game.run(1);
     EXPECT_EQ(builder().position(), stopped);
     EXPECT_EQ(game.all<IdleLevelUp>().size(), 1u);
+}
+
+TEST(Human, ObeysAThumbThatHasJustClosedAWindowThere) {
+    WholeGame game;
+    const Vec2 thumb{Screen::size().width - 60, Steering::home().y};
+    game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel);
+    game.step();
+    game.tap(thumb); // beside the window
+    ASSERT_FALSE(IdleLevelUp::sharedManager());
+    game.run(0.2f);
+    const float before = builder().position().x;
+    game.press(thumb);
+    for (int i = 1; i <= 20; ++i) {
+        game.move(thumb - Vec2{3.0f * static_cast<float>(i), 0});
+        game.step();
+    }
+    EXPECT_LT(builder().position().x, before - 5);
+    EXPECT_EQ(ControlNode::sharedManager()->joystick->parent()->toWindow({}), thumb);
 }
 
 TEST(Human, TheRewardCoinPaysOnceAndComesBack) {

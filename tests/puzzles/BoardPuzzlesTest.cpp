@@ -322,8 +322,10 @@ TEST(MineSweeper, NoTapLosesAClearedFieldAndOnlyABetterTimeIsKept) {
         MineSweeperBoard::setBestScore(before);
         game.open(kCellar, 0);
         game.player.sweep();
-        for (const Block* block : game.player.blocks())
-            game.tap(*block);
+        for (const Block* block : game.player.blocks()) { // before the result comes
+            game.press(*block);
+            game.release();
+        }
         ASSERT_EQ(game.player.awaitResult(), true);
         EXPECT_EQ(MineSweeperBoard::getBestScore(), isBeaten ? 2 : before);
     }

@@ -61,7 +61,9 @@ public:
         for (long frames = std::lround(seconds / frame); frames > 0 && !hasCrashed(); --frames) {
             look();
             if (taps.erase(now)) {
-                tap();
+                // At once, as it counts frames, and without a look: a run hears every tap.
+                game.press(Screen::safeArea().center());
+                game.release();
                 lastTap = now;
             }
             game.step(frame);

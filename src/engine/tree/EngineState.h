@@ -165,6 +165,7 @@ struct EngineState {
     std::vector<TapRun>::iterator findRun(Vec2 place);
     TapRun joinRun(Vec2 place);
     void beginTouch(int finger, Vec2 location);
+    void offerTouch(int finger, Vec2 location); // to the listeners
     void continueTouch(int finger, Vec2 location, std::function<void(const Touch&)> TouchListener::*handler);
     void moveTouch(int finger, Vec2 location);
     void endTouch(int finger, Vec2 location, std::function<void(const Touch&)> TouchListener::*handler);

@@ -13,10 +13,11 @@ using Listeners = std::vector<std::shared_ptr<NodeListener>>;
 
 constexpr double kRunSeconds = 0.4; // from one tap to the next
 constexpr float kRunReach = 0.1f;   // in widths of the window
+constexpr float kDragReach = 0.04f; // the same; no tapping finger rolls that far
 constexpr double kRestSeconds = 0.7;
 
-bool isNear(Vec2 a, Vec2 b) {
-    return std::hypot(a.x - b.x, a.y - b.y) <= kRunReach * Screen::size().width;
+bool isNear(Vec2 a, Vec2 b, float reach) {
+    return std::hypot(a.x - b.x, a.y - b.y) <= reach * Screen::size().width;
 }
 
 } // namespace
@@ -69,8 +70,11 @@ void EngineState::beginTouch(int finger, Vec2 location) {
     const TapRun run = joinRun(location);
     const bool isOver = run.number <= lastEndedRun;
     fingers[finger] = {isOver, run, location, {}};
-    if (isOver || playTime < restsUntil)
-        return;
+    if (!isOver && playTime >= restsUntil)
+        offerTouch(finger, location);
+}
+
+void EngineState::offerTouch(int finger, Vec2 location) {
     Listeners listeners;
     findListeners(*Screen::scene(), &location, listeners);
     for (const auto& listener : listeners) {
@@ -97,13 +101,19 @@ void EngineState::continueTouch(int finger, Vec2 location,
             (listener->touch.*handler)({finger, location, previous, &listener->node});
 }
 
-// Who goes on to another place did not tap, but drags or steers: the touch begins there.
+// Who goes on to another place did not tap, but drags or steers, and has done so since the finger came down.
 void EngineState::moveTouch(int finger, Vec2 location) {
     const auto found = fingers.find(finger);
-    if (found != fingers.end() && found->second.isTap && !isNear(location, found->second.run.place))
-        beginTouch(finger, location);
-    else
-        continueTouch(finger, location, &TouchListener::moved);
+    if (found != fingers.end() && found->second.isTap &&
+        !isNear(location, found->second.run.place, kDragReach)) {
+        Finger& drag = found->second;
+        drag.isTap = false;
+        drag.run.number = ++lastRun;
+        drag.location = drag.run.place;
+        if (playTime >= restsUntil)
+            offerTouch(finger, drag.location);
+    }
+    continueTouch(finger, location, &TouchListener::moved);
 }
 
 void EngineState::endTouch(int finger, Vec2 location,
@@ -123,7 +133,8 @@ void EngineState::cancelTouches() {
 // That which a tap there goes on with, if any.
 std::vector<EngineState::TapRun>::iterator EngineState::findRun(Vec2 place) {
     std::erase_if(tapRuns, [this](const TapRun& run) { return playTime - run.lifted > kRunSeconds; });
-    return std::ranges::find_if(tapRuns, [&](const TapRun& run) { return isNear(place, run.place); });
+    return std::ranges::find_if(tapRuns,
+                                [&](const TapRun& run) { return isNear(place, run.place, kRunReach); });
 }
 
 EngineState::TapRun EngineState::joinRun(Vec2 place) {

@@ -31,7 +31,7 @@ namespace TapRuns {
 // For a button that means something else after a tap, or makes room for another one: the rest of the run does
 // nothing.
 void end();
-// For a window that is played by tapping: the run that has brought it up goes on in it.
+// For a window that is played by tapping, in each of its frames: a run that is over goes on in it.
 void carryOn();
 // For a window that comes up by itself while the finger plays: nothing takes a new touch until the player has
 // seen it.
