@@ -44,6 +44,7 @@ MISTAKES = (
     (content, "tables/skills.csv", "8011,", "8001,", "given twice"),
     (content, "tables/product_info.csv", "Puddle,2,", "Puddle,two,", "not \"two\""),
     (content, "tables/idle_item.csv", ",900000,", ",900010,", "20 equal instalments"),
+    (content, "tables/idle_item.csv", "5001,1,105,", "3025,1,103,20,25\n5001,1,105,", "or the market runs out"),
     (content, "tables/idle_item_level_up.csv", ",200,780", ",200,810", "ten seconds of what one creature brings"),
     (content, "tables/idle_item_level_up.csv", ",918,2,200,780", ",941,2,200,800", "but not at level"),
     (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "multiple"),

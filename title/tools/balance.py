@@ -13,6 +13,9 @@ SUBSTITUTE = 2808  # fights in place of a creature that does not exist
 SKELETON = 2864  # is drawn by a skeleton, which has no strike
 TRIP_SECONDS = Fraction("8.5")  # one creature's way to the rock, four steps of digging, and back
 INSTALMENTS = 20  # in which an unlock price is paid
+BOUGHT_IN_A_SHAFT = 2
+SHAFTS_FOR_A_BREEDING = 2  # every second one breeds, once
+JIGSAWS = 13  # each wins a creature, which works in no shaft until the player places it
 TIERS, CLASSES = range(6), range(1, 6)
 SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
 TASKS_A_DAY = 3
@@ -135,6 +138,10 @@ def check_mine(tables) -> None:
         price = row.number("unlock_price")
         if price == 0 or price % INSTALMENTS:
             raise row.error(f"the unlock price is paid in {INSTALMENTS} equal instalments")
+    # The market sells only kinds that the player lacks, and the last free place needs one as well.
+    kinds = BOUGHT_IN_A_SHAFT * len(shafts) + len(shafts) // SHAFTS_FOR_A_BREEDING + JIGSAWS
+    if len(tables["product_info"]) < kinds:
+        raise shafts[-1].error(f"{len(shafts)} shafts need {kinds} kinds of creatures, or the market runs out")
     if [row["idle_item_id"] for row in steps] != keys(items):
         raise steps[-1].error("each item has exactly one row, in the order of the items")
 
