@@ -27,8 +27,8 @@ public:
     bool init(const std::shared_ptr<Sprite>& sprite, const std::string& normal, const std::string& selected);
 
     void setCallback(Callback value) { callback = std::move(value); }
-    // A slow drag cancels the press too. For a button that fills its list and leaves the screen: there a
-    // careful swipe must not count as a tap.
+    // A slow drag cancels the press too. For a button that fills its list, or lies on a map, and leaves the
+    // screen: there a careful swipe must not count as a tap.
     void cancelOnAnyDrag() { isTravelLimited = true; }
     Sprite* picture() const { return imageSprite; }
 

@@ -147,7 +147,15 @@ TEST(Campaign, AMapHasItsFightButtonWhateverTheNoteSaysUntilAllIsWon) {
         Settings::setBool(kFirstCampaignUnlock.flagKey, true);
         Settings::setInt(kFirstCampaignUnlock.indexKey, index);
         game.player.tap("btnBattle");
-        EXPECT_EQ(named(game, "btnFight").at(0)->scale(), 1) << index;
+        const auto& fight = dynamic_cast<ScrollableButton&>(*named(game, "btnFight").at(0));
+        EXPECT_EQ(fight.scale(), 1) << index;
+        game.player.openMap(kFirst); // until it lies still
+        const Vec2 place = game.middle(*fight.picture());
+        game.press(place);
+        for (float way = 0; way <= 40; way += 5)
+            game.move(place + Vec2{0, way});
+        game.release();
+        EXPECT_TRUE(game.player.shows<CampaignMap>()) << "a careful scroll opens no battle";
         game.player.closeMap();
     }
     MapData::setCompleteMapDataToBattle(60);

@@ -32,9 +32,9 @@ inline void stayInBackground(WholeGame& game, int seconds) {
     game.enterForeground();
 }
 
-// Closes the topmost small window.
+// Closes the topmost small window: in a corner, as the widest nearly reach the edges.
 inline void tapOutside(WholeGame& game) {
-    game.tap(game.look({Screen::size().width - 2, Screen::size().height / 2}));
+    game.tap(game.look({Screen::size().width - 2, 2}));
     game.step();
 }
 
