@@ -100,7 +100,7 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
 TEST(Campaign, GoalsHearOfStartAndWin) {
     constexpr char kGuideIsOver[] =
         "INSERT INTO my_goal (goal_id, goal_current_step, goal_status) SELECT value, 1, 3 "
-        "FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13]');";
+        "FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14]');";
     constexpr char kSteps[] =
         "SELECT goal_current_step FROM my_goal WHERE goal_id IN (504, 601) ORDER BY goal_id";
     BattleGame game(2, 5, {.saveSql = kGuideIsOver, .hasOpenGoals = true});

@@ -13,6 +13,6 @@ INSERT INTO my_fighter (my_productid, productid, fighter_level, power, attack, d
     VALUES (1, 2808, 2, 35, 15, 20, 81, 55, 1, '1,1,1;2,1,1');
 
 -- The guide has nothing more to tell this player.
-DELETE FROM my_goal WHERE goal_id <= 13;
+DELETE FROM my_goal WHERE goal_id <= 14;
 INSERT INTO my_goal (goal_id, goal_current_step, goal_status)
-    SELECT value, 1, 3 FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13]');
+    SELECT value, 1, 3 FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14]');
