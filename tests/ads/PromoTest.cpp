@@ -325,7 +325,7 @@ TEST(FreeGems, EveryKindOfAdPaysAndTheCreatureCanBeBought) {
     GameHud::loadStorePanel(PanelId::kCreatureMarket);
     tapButton(game, "btnBuy");
     ASSERT_TRUE(game.label("Free Gems") && game.label("8"));
-    game.tap("8");
+    game.tap(*game.label("By Watching Ad")->parent());
     game.closeAd();
     EXPECT_EQ(gems(), "0");
     EXPECT_EQ(game.events("gaeIdle_RWAdShow"), Texts{"gaeIdle_RWAdShow_IdleBuyProduct_AdViewPanel"});
@@ -348,7 +348,7 @@ TEST(FreeGems, EveryKindOfAdPaysAndTheCreatureCanBeBought) {
 
     tapCross<AdViewPanel>(game);
     tapButton(game, "btnBuy");
-    EXPECT_EQ(gems(), "4");
+    EXPECT_EQ(gems(), std::to_string(24 - creaturePrice(2808)));
 }
 
 TEST(FreeGems, TheAmountIsFixedAtTheOpeningAndANewPanelGetsNoOldReward) {

@@ -60,6 +60,8 @@ struct BattleGame : WholeGame {
 TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
     bool isScreenKeptOn = false;
     Device::setHost({.keepScreenOn = [&](bool on) { isScreenKeptOn = on; }});
+    const std::string cashAfter = std::to_string(
+        20010 + amountOf(1, content("SELECT battle_reward FROM battle_info WHERE battle_id=1")));
     const TemporaryFolder folder;
     {
         BattleGame game(3, 1, {.folder = folder.path});
@@ -76,10 +78,10 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
         EXPECT_FALSE(game.player.sees("btnBattle"));
 
         ASSERT_TRUE(game.player.waitForResult());
-        EXPECT_EQ(cash(), "30010");
+        EXPECT_EQ(cash(), cashAfter);
         EXPECT_TRUE(game.label("20010")) << "until the coins have flown";
         game.player.letResultSettle();
-        EXPECT_TRUE(game.label("30010"));
+        EXPECT_TRUE(game.label(cashAfter));
         game.player.tap("BtnClaim");
         EXPECT_EQ(game.saved("SELECT level FROM users"), "2");
         EXPECT_FALSE(game.app.isGameScreenOpen || isScreenKeptOn);
@@ -94,7 +96,7 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
     BattleGame game(0, 1, {.folder = folder.path});
     EXPECT_EQ(game.saved(kTeams), "1,0,-1;2,1,1;1,1,1;2,1,2;1,1,3;2,1,3");
     EXPECT_EQ(game.saved(kOpenBattles), "2");
-    EXPECT_EQ(cash(), "30010");
+    EXPECT_EQ(cash(), cashAfter);
 }
 
 TEST(Campaign, GoalsHearOfStartAndWin) {
@@ -132,7 +134,8 @@ TEST(Campaign, CrossesLeadBack) {
 
     game.player.openMap(kWar);
     game.player.tap("btnFight");
-    EXPECT_TRUE(game.label("Battle 1") && game.label("10 K"));
+    const int reward = amountOf(1, content("SELECT battle_reward FROM battle_info WHERE battle_id=2001"));
+    EXPECT_TRUE(game.label("Battle 1") && game.label(StorePanel::getStringFromValue(reward)));
     game.player.tapCross();
     game.player.goToTeamChoice(kWar);
     game.player.tapCross();

@@ -23,10 +23,17 @@ using namespace MainScreen;
 
 constexpr int kHour = 60 * 60, kDay = 24 * kHour;
 
-// Three shafts without a creature, so that only the tasks bring cash.
+// Three shafts without a creature, so that only the tasks bring cash. The days pay 10, 12 and so on up to 22
+// gems, the tasks of each 2, 3 and 4.
 struct Fair : WholeGame {
     explicit Fair(int gems = 1000, const std::string& cash = "0")
-        : WholeGame({.saveSql = openShafts(3) + wallets(cash, gems), .adsReady = true}) {}
+        : WholeGame({.saveSql = openShafts(3) + wallets(cash, gems), .adsReady = true}) {
+        for (int day = 1; day <= 7; ++day) {
+            DailyTaskData::getDailyData(day)->dailyInfo->dayReward = "3," + std::to_string(8 + 2 * day);
+            for (int reward = 2; const auto& task : DailyTaskData::getDailyTaskDataForDay(day))
+                task->taskInfo->taskReward = "3," + std::to_string(reward++);
+        }
+    }
 
     void pass(int seconds) {
         Clock::advance(seconds);
@@ -68,7 +75,7 @@ struct Fair : WholeGame {
 TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     Fair game(1000, "1" + std::string(30, '0'));
     // A skip costs half of the day's gems, but the last one all that it opens up.
-    constexpr int kGemsAfter[] = {1001, 1001, 1001, 1008, 1006, 1014, 1003};
+    constexpr int kGemsAfter[] = {1000, 999, 997, 1003, 999, 1005, 999};
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         const auto tasks = DailyTaskData::getDailyTaskDataForDay(day);
@@ -204,7 +211,7 @@ TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
 }
 
 TEST(DailyTaskPanel, PlayClosesItAndLeadsToWhereTheTaskIsDone) {
-    Fair game(1000, "500");
+    Fair game(1000, "1000000");
     const auto fullScreens = [&] {
         return std::ranges::count_if(game.all<StorePanel>(), &StorePanel::coversMainScreen);
     };

@@ -63,6 +63,10 @@ GoalData::Pointer invent(int type, const std::string& key, int level = 1) {
     return goal;
 }
 
+int gemsOfGoal(int goalId) {
+    return amountOf(3, content("SELECT goal_reward FROM goal_info WHERE goal_id=" + std::to_string(goalId)));
+}
+
 Rect inWindow(const Node& node) {
     return node.parent()->windowTransform().apply(node.boundingBox());
 }
@@ -73,16 +77,17 @@ TEST(GoalTexts, AreFilledByTheGoalsType) {
     WholeGame game;
     const struct {
         int type;
-        const char *key, *text, *filled;
+        const char *key, *text;
+        std::string filled;
     } cases[] = {
         {2003, "3001", "%@: %d, a mine for derudis", "Habitat: 7, a Habitat for Derudis"},
         {2001, "3001", "%@ %d", "Habitat %d"},
         {2004, "1001", "%@ %d", "Storage 7"},
         {511, "15", "Win %@", "Win 15"},
         {504, "15", "Start %@", "Start %@"},
-        {1006, "2317,5", "Feed %@", "Feed Puddle"},
+        {1006, "2317,5", "Feed %@", "Feed " + creatureName(2317)},
         {1006, "", "Feed %@", "Feed %@"},
-        {8, "2808,2317", "%@ and %@", "Clinker and Puddle"},
+        {8, "2808,2317", "%@ and %@", creatureName(2808) + " and " + creatureName(2317)},
         {8, "2808,2317", "%@ alone", "%@ alone"},
         {1014, "2808", "%@ and %@", "%@ and %@"},
         {1016, "3,10", "%@ at %@", "3 at 10"},
@@ -164,7 +169,7 @@ TEST(GoalList, GoLeadsToTheSpotAndTheMarkerReturnsWithTheReward) {
     EXPECT_TRUE(game.all<GoalList>().empty());
     EXPECT_FALSE(game.showsMarker());
     EXPECT_TRUE(ArrowPlayer(game).followGuide());
-    EXPECT_EQ(gems(), "520");
+    EXPECT_EQ(gems(), std::to_string(510 + gemsOfGoal(103)));
     EXPECT_TRUE(game.showsMarker());
     EXPECT_TRUE(game.all<BouncingArrow>().empty());
 }
@@ -192,11 +197,11 @@ TEST(GoalButton, LeavesTheFreeGemsButtonItsPlace) {
 
 TEST(GoalList, TheVideoGoalPaysForEachWholeVideo) {
     Veteran game({.adsReady = true});
-    for (const auto& [isWhole, total] : {std::pair{true, "502"}, {false, "502"}, {true, "504"}}) {
+    for (const auto& [isWhole, videos] : {std::pair{true, 1}, {false, 1}, {true, 2}}) {
         game.go("Watch a video for gems");
         isWhole ? game.watchAd() : game.closeAd();
         game.run(0.2f);
-        EXPECT_EQ(gems(), total);
+        EXPECT_EQ(gems(), std::to_string(500 + videos * gemsOfGoal(701)));
     }
 }
 
@@ -206,7 +211,7 @@ TEST(GoalList, AsksBeforeItLeadsToAMissingCreatureAndWritesNoSubstitute) {
     goals.activeGoals = {invent(Goal::PairBred, "2808,2338")};
     const std::string rows = saved("SELECT * FROM my_goal");
     game.go("Some goal");
-    ASSERT_TRUE(game.label("You don't have Moss Derudi"));
+    ASSERT_TRUE(game.label("You don't have " + creatureName(2338) + " Derudi"));
     game.tap("Later");
     EXPECT_TRUE(goals.currentGoal.empty());
     game.go("Some goal");

@@ -33,8 +33,12 @@ namespace {
 using namespace MainScreen;
 
 constexpr int kMostSeconds = 5 * 60;
-// 24 at the start, 20 for two shafts and 30 for the goals, less 30 for two creatures.
-constexpr char kGemsAtTheEnd[] = "44";
+
+// 24 at the start, 20 for two shafts and those of the goals, less what two creatures cost.
+std::string gemsAtTheEnd() {
+    return std::to_string(44 + amountOf(3, content("SELECT goal_reward FROM goal_info WHERE goal_guide=1")) -
+                          creaturePrice(2808) - creaturePrice(2317));
+}
 
 int guidedId() {
     const GoalData::List& goals = Goal::sharedManager()->guidedGoals;
@@ -129,7 +133,7 @@ TEST_P(GuideInWindow, LeadsAStrangerThroughItsGoalsWithoutAShortageOrAWait) {
     EXPECT_TRUE(named(game, "btnGoal").empty());
     game.follow();
     game.expectEnd();
-    EXPECT_EQ(gems(), kGemsAtTheEnd);
+    EXPECT_EQ(gems(), gemsAtTheEnd());
     RecordProperty("seconds", static_cast<int>(game.played));
 }
 
@@ -145,7 +149,7 @@ TEST_P(GuideWithSetting, GetsHimThroughToo) {
     Newcomer game({.remote = {GetParam()}});
     game.follow();
     game.expectEnd();
-    EXPECT_EQ(gems(), kGemsAtTheEnd);
+    EXPECT_EQ(gems(), gemsAtTheEnd());
 }
 
 // Nothing is saved at the end of a run, so ending one is as good as a kill. GUIDE_SEED chooses other moments.
@@ -161,7 +165,7 @@ TEST(Guide, GoesOnAfterKillsAndPaysEachRewardOnce) {
         game.follow([&, before = bought()] { return game.played > end || bought() != before; });
         if (guidedId() == 0) {
             game.expectEnd();
-            EXPECT_EQ(gems(), kGemsAtTheEnd);
+            EXPECT_EQ(gems(), gemsAtTheEnd());
             return;
         }
     }
@@ -193,7 +197,7 @@ TEST(Guide, LeadsBackFromDetours) {
     ASSERT_EQ(guidedId(), 5);
     game.follow();
     game.expectEnd();
-    EXPECT_EQ(gems(), kGemsAtTheEnd);
+    EXPECT_EQ(gems(), gemsAtTheEnd());
 }
 
 TEST(Guide, LeadsToTheSleepingCreatureAlsoPastAnElevatorThatRunsByItself) {
@@ -219,11 +223,15 @@ TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
             giveCreature(before, number, std::array{2808, 2317, 2338, 2357}[number - 1]);
         MapData::setCompleteMapDataToBattle(4);
     }
+    const std::string done = "1,2,7,8,11,12,103,104,211,212,504,601";
+    const std::string rewards = content("SELECT goal_reward FROM goal_info WHERE goal_id IN (" + done + ")");
     for (const bool isFirstStart : {true, false}) {
         Newcomer game({.folder = folder.path});
-        EXPECT_EQ(saved("SELECT goal_id FROM my_goal WHERE goal_status=3 ORDER BY 1"),
-                  "1;2;7;8;11;12;103;104;211;212;504;601");
-        EXPECT_EQ(gems() + " " + cash(), "58 56000");
+        EXPECT_EQ(saved("SELECT group_concat(goal_id) FROM (SELECT goal_id FROM my_goal"
+                        " WHERE goal_status=3 ORDER BY 1)"),
+                  done);
+        EXPECT_EQ(gems() + " " + cash(),
+                  std::to_string(amountOf(3, rewards)) + " " + std::to_string(50000 + amountOf(1, rewards)));
         if (isFirstStart)
             continue;
         game.follow();

@@ -162,7 +162,8 @@ TEST(IdleScoreBar, FollowsWalletsAndShaftsAtWork) {
 
     giveCreature(game, 1, 2808);
     giveCreature(game, 2, 2317);
-    EXPECT_TRUE(game.label("413/s")) << "(918 + 3212) / 10";
+    const long long tenSeconds = atLevelOne("extraction", 3001) + atLevelOne("extraction", 3002);
+    EXPECT_TRUE(game.label(std::to_string(tenSeconds / 10) + "/s"));
     IdleResources::sharedManager()->subResource(IdleResources::kCash, "123450000", true);
     Resources::sharedManager()->addResource(Resources::kGems, 7, true);
     EXPECT_TRUE(game.label("6789") && game.label("31"));
@@ -172,14 +173,15 @@ TEST(IdleScoreBar, FollowsWalletsAndShaftsAtWork) {
 TEST(IdleScoreBar, DoublesTheIncomeUntilTheBoostIsSeenToBeOver) {
     WholeGame game({.saveSql = openShafts(1)});
     giveCreature(game, 1, 2808);
+    const long long income = atLevelOne("extraction", 3001) / 10;
     IdleScoreBar& bar = *IdleScoreBar::sharedManager();
     Settings::setInt("BoostStartTime", GameApplication::getTime() - 99);
     Settings::setInt("BoostTotalTime", 100);
     bar.checkBoostOn();
     game.run(1);
-    EXPECT_TRUE(game.label("182/s") && game.label("x2"));
+    EXPECT_TRUE(game.label(std::to_string(2 * income) + "/s") && game.label("x2"));
     bar.checkBoostOn();
-    EXPECT_TRUE(game.label("91/s"));
+    EXPECT_TRUE(game.label(std::to_string(income) + "/s"));
     EXPECT_FALSE(game.label("x2"));
 }
 

@@ -74,6 +74,16 @@ std::string manualMine() {
     return preparedSave("running") + "UPDATE idle_my_item SET item_my_level=1 WHERE item_my_level=2;";
 }
 
+// Each level adds a tenth in a shaft, a third on the surface.
+Coins atLevel(int level, const std::string& column, int itemId) {
+    Coins value = atLevelOne(column, itemId), parts = 1;
+    for (; level > 1; --level) {
+        value *= itemId < kShaft1 ? 133 : 110;
+        parts *= 100;
+    }
+    return value / parts;
+}
+
 ProductionCell& shaft(int number) {
     return *ControlNode::sharedManager()->cells.at(number - 1);
 }
@@ -133,55 +143,60 @@ private:
 
 TEST(Mine, AShaftIsOpenedInTwentyInstalmentsEachOfWhichIsWhole) {
     Mine game;
+    const Coins price = unlockPrice(kShaft1);
     Auditor auditor(*game.app.saveDatabase);
     std::set<Coins> amounts;
     auditor.check = [&] {
         const Coins paid = savedNumber("SELECT c4 FROM idle_my_item WHERE idle_item_id=3001");
         amounts.insert(cash());
         EXPECT_EQ(cash() + paid, 20010);
-        EXPECT_EQ(shaftLevels(), paid < 2000 ? "0;-1;-1" : "1;0;-1");
-        EXPECT_EQ(gems(), paid < 2000 ? 24 : 34);
+        EXPECT_EQ(shaftLevels(), paid < price ? "0;-1;-1" : "1;0;-1");
+        EXPECT_EQ(gems(), paid < price ? 24 : 34);
     };
     MineWords::open(1);
     game.app.selectedCellIndex = -1; // as a panel does
     game.run(8);
     amounts.erase(20010);
     EXPECT_EQ(amounts.size(), 20u);
-    EXPECT_EQ(cash(), 18010);
+    EXPECT_EQ(cash(), 20010 - price);
 
-    auditor.check = [&] { EXPECT_EQ(gems() + 20 * savedNumber("SELECT count(*) FROM my_product"), 34); };
+    const int gemPrice = creaturePrice(2808);
+    auditor.check = [&] {
+        EXPECT_EQ(gems() + gemPrice * savedNumber("SELECT count(*) FROM my_product"), 34);
+    };
     MineWords::buy(1);
-    EXPECT_EQ(gems(), 14);
+    EXPECT_EQ(gems(), 34 - gemPrice);
     EXPECT_EQ(shaft(1).miners.size(), 1u);
 }
 
 TEST(Mine, ThreeTapsBringOneLoadHome) {
     Mine game(manualMine());
-    const Coins start = cash();
+    const Coins start = cash(), load = atLevelOne("capacity", kShaft1);
     game.run(3);
     game.tapCreature();
     game.run(1);
     game.tapCreature(); // at work already
     game.run(9);
-    EXPECT_EQ(held(kShaft1), 780);
-    EXPECT_TRUE(game.label("780"));
+    EXPECT_EQ(held(kShaft1), load);
+    EXPECT_TRUE(game.label(std::to_string(load)));
 
     game.tap(elevator());
     game.run(4);
-    EXPECT_EQ(coins(elevator().elevatorLoad), 780);
-    EXPECT_EQ(held(kShaft1), 780);
+    EXPECT_EQ(coins(elevator().elevatorLoad), load);
+    EXPECT_EQ(held(kShaft1), load);
     game.run(5);
-    EXPECT_EQ(held(kStorage), 780);
+    EXPECT_EQ(held(kStorage), load);
 
     game.tap(*surface().cart);
-    game.run(10);
-    EXPECT_EQ(cash(), start + 780);
+    game.run(15);
+    EXPECT_EQ(cash(), start + load);
     EXPECT_EQ(allCoins(), cash());
 
     Steering::stopOn(game, *shaft(1).collectCircle);
     game.tapCreature();
     game.run(10);
-    EXPECT_EQ(Settings::getText("builder_coin"), "780") << "who stands on the open hand takes it";
+    EXPECT_EQ(Settings::getText("builder_coin"), std::to_string(load))
+        << "who stands on the open hand takes it";
 }
 
 TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {
@@ -242,14 +257,14 @@ TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {
 TEST(Mine, TheElevatorServesFloorsUntilItIsFullOrMeetsAnEmptyShaft) {
     const std::string threeShafts =
         manualMine() + change(kStorage, "item_my_level=2") + change(kShaft1, "box_cash='1000'") +
-        change(3002, "item_my_level=1, box_cash='5000'") + change(3003, "item_my_level=1, box_cash='70'");
-    for (const auto& [staffed, load] : {std::pair{2, 5187}, {3, 1000}}) {
+        change(3002, "item_my_level=1, box_cash='50000'") + change(3003, "item_my_level=1, box_cash='70'");
+    for (const auto& [staffed, load] : {std::pair{2, atLevel(2, "capacity", kStorage)}, {3, 1000}}) {
         Mine game(threeShafts);
         MineWords::buy(staffed);
         game.runUntil([] { return elevator().state() == Elevator::State::Unloading; });
         EXPECT_EQ(held(kStorage), load);
         EXPECT_EQ(held(kShaft1), 0);
-        EXPECT_EQ(held(3002), 6000 - load);
+        EXPECT_EQ(held(3002), 51000 - load);
         EXPECT_EQ(held(3003), 70);
     }
 }
@@ -258,12 +273,13 @@ TEST(Mine, ABoxEmptiedByHandLeavesTheElevatorsPartInTheRow) {
     Mine game(manualMine() + change(kShaft1, "box_cash='2000'"));
     game.run(3);
     game.tap(elevator());
-    game.runUntil([] { return coins(elevator().elevatorLoad) == 800; });
+    const Coins step = atLevelOne("speed", kStorage);
+    game.runUntil([=] { return coins(elevator().elevatorLoad) == step; });
     shaft(1).takeFromBox(shaft(1).boxAmount());
-    EXPECT_EQ(held(kShaft1), 800);
+    EXPECT_EQ(held(kShaft1), step);
     game.run(10);
     EXPECT_EQ(held(kShaft1), 0);
-    EXPECT_EQ(held(kStorage), 800);
+    EXPECT_EQ(held(kStorage), step);
 }
 
 TEST(Mine, LevelTwoStartsExactlyTheCreaturesThatRest) {
@@ -274,13 +290,14 @@ TEST(Mine, LevelTwoStartsExactlyTheCreaturesThatRest) {
     MineWords::buy(1);
     MineWords::level(1);
     game.run(1.5f);
-    EXPECT_EQ(held(kShaft1), 780); // the first went on to the box
+    const Coins load = atLevelOne("capacity", kShaft1);
+    EXPECT_EQ(held(kShaft1), load); // the first went on to the box
     game.run(5);
-    EXPECT_EQ(held(kShaft1), 780 + 858);
+    EXPECT_EQ(held(kShaft1), load + atLevel(2, "capacity", kShaft1));
 }
 
 TEST(Mine, APaymentOpensOnlyTheShaftOnOfferAndOnlyOnce) {
-    Mine game(change(kShaft1, "c4='2500'") + withCash("0")); // paid in full, but shut
+    Mine game(change(kShaft1, "c4='1000000'") + withCash("0")); // paid in full, but shut
     shaft(2).unlockComplete();
     EXPECT_EQ(shaftLevels(), "0;-1;-1");
     MineWords::open(1);
@@ -288,7 +305,8 @@ TEST(Mine, APaymentOpensOnlyTheShaftOnOfferAndOnlyOnce) {
     EXPECT_EQ(shaftLevels(), "1;0;-1");
 
     shaft(2).provideContentForConditionalAd("");
-    EXPECT_TRUE(game.label("20000"));
+    EXPECT_TRUE(
+        game.label(ClickerCalculation::getAbbreviationForValue(std::to_string(unlockPrice(3002) / 2))));
     shaft(2).provideContentForConditionalAd("");
     EXPECT_TRUE(game.label("0/3"));
     shaft(1).provideContentForConditionalAd("");
@@ -303,7 +321,9 @@ TEST(Mine, APaymentOpensOnlyTheShaftOnOfferAndOnlyOnce) {
 }
 
 TEST(Mine, WhatCannotBePaidChangesNothingAndIsAnswered) {
-    Mine game(manualMine() + withCash("499"), {{"notEnoughResourcePanelType", "1"}});
+    const std::string tooLittle =
+        content("SELECT min(CAST(price AS INTEGER)) - 1 FROM idle_item_level_up WHERE level=1");
+    Mine game(manualMine() + withCash(tooLittle), {{"notEnoughResourcePanelType", "1"}});
     const std::function<void()> purchases[] = {
         [] { MineWords::level(1); },
         [] { shaft(2).unlockFinish(ProductionCell::WithCash); },
@@ -321,7 +341,7 @@ TEST(Mine, WhatCannotBePaidChangesNothingAndIsAnswered) {
         game.run(0.5f);
     }
     EXPECT_EQ(game.saved("SELECT * FROM idle_my_item"), before);
-    EXPECT_EQ(cash(), 499);
+    EXPECT_EQ(cash(), std::stoll(tooLittle));
 }
 
 TEST(Mine, ACreatureIsSoldOnlyWhenItComesIntoBeing) {
@@ -344,7 +364,7 @@ TEST(Mine, ACreatureIsSoldOnlyWhenItComesIntoBeing) {
     EXPECT_TRUE(buy(2, 2317));
     EXPECT_EQ(gems(), 500);
     EXPECT_TRUE(buy(2, 2338));
-    EXPECT_EQ(gems(), 490);
+    EXPECT_EQ(gems(), 500 - creaturePrice(2338));
 }
 
 TEST(Mine, ADeliveryAlsoPaysWhatLayInTheCastleAndTwiceDuringTheBoost) {
@@ -371,11 +391,11 @@ TEST(Mine, SurfaceLevelsStartTheCarriersAndKeepBoughtSpeed) {
     game.run(3);
     surface().btnCallbackStorage(nullptr);
     surface().btnCallbackWarehouse(nullptr);
-    EXPECT_EQ(cash(), 100'000'000 - 2000);
+    EXPECT_EQ(cash(), 100'000'000 - atLevelOne("price", kStorage) - atLevelOne("price", kWarehouse));
     EXPECT_EQ(elevator().state(), Elevator::State::Descending);
     EXPECT_EQ(surface().cart->state(), Cart::State::ToStorage);
-    EXPECT_EQ(coins(elevator().strength.capacity), 5187);
-    EXPECT_EQ(coins(surface().cart->strength.perStep), 1064);
+    EXPECT_EQ(coins(elevator().strength.capacity), atLevel(2, "capacity", kStorage));
+    EXPECT_EQ(coins(surface().cart->strength.perStep), atLevel(2, "speed", kWarehouse));
     EXPECT_FLOAT_EQ(elevator().floorTime, 1.8f);
     surface().provideContentForConditionalAd("");
     EXPECT_FLOAT_EQ(elevator().floorTime, 1.75f);
@@ -390,6 +410,8 @@ TEST(Mine, ABoostSurvivesLevelUpsAndItsEndStopsNobody) {
     MineWords::level(1);
     surface().btnCallbackStorage(nullptr);
     surface().btnCallbackWarehouse(nullptr);
+    const Coins ofShaft = atLevel(3, "capacity", kShaft1), ofElevator = atLevel(3, "capacity", kStorage),
+                ofCart = atLevel(3, "capacity", kWarehouse);
     const auto capacities = [] {
         return std::vector{coins(shaft(1).strength.capacity), coins(elevator().strength.capacity),
                            coins(surface().cart->strength.capacity)};
@@ -399,9 +421,9 @@ TEST(Mine, ABoostSurvivesLevelUpsAndItsEndStopsNobody) {
             game.step(0.25f);
     };
     runCoarsely(179);
-    EXPECT_EQ(capacities(), (std::vector<Coins>{5 * 943, 5 * 6898, 5 * 6898}));
+    EXPECT_EQ(capacities(), (std::vector<Coins>{5 * ofShaft, 5 * ofElevator, 5 * ofCart}));
     runCoarsely(40);
-    EXPECT_EQ(capacities(), (std::vector<Coins>{943, 6898, 6898}));
+    EXPECT_EQ(capacities(), (std::vector<Coins>{ofShaft, ofElevator, ofCart}));
     const Coins before = cash();
     game.runUntil([&] { return cash() > before; });
     game.runUntil([] { return elevator().state() == Elevator::State::Descending; });
@@ -416,7 +438,7 @@ TEST(Mine, AFailedWriteIsMadeUpForByTheNextOne) {
     EXPECT_EQ(held(kShaft1), 0);
     ASSERT_TRUE(save.attempt("PRAGMA query_only=OFF"));
     game.run(8);
-    EXPECT_EQ(held(kShaft1), 2 * 858);
+    EXPECT_EQ(held(kShaft1), 2 * atLevel(2, "capacity", kShaft1));
 }
 
 TEST(Mine, TheBuilderStartsOnNoSpot) {

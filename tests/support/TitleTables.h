@@ -7,3 +7,17 @@ std::string titleTables(const std::string& file);
 
 // What another program would read in the save of the writable folder: columns joined by ",", rows by ";".
 std::string saved(const std::string& query);
+
+// -- the title's content A, whose figures and names may change at any time
+
+// As `saved`.
+std::string content(const std::string& query);
+
+long long unlockPrice(int itemId);
+// "price", "speed", "capacity" or "extraction".
+long long atLevelOne(const std::string& column, int itemId);
+int creaturePrice(int productId); // in gems
+std::string creatureName(int productId);
+
+// How much of a resource (1: cash, 3: gems) such resource lists hold together: "1,500;3,10".
+int amountOf(int resource, const std::string& rewards);

@@ -1,5 +1,6 @@
 """The title is whole, and mistakes in its tables, texts and recipes are told with their line."""
 
+import re
 import shutil
 import sqlite3
 import sys
@@ -31,27 +32,27 @@ def sound(title, out):
 
 
 MISTAKES = (
-    # tool, file, text, what stands in its place, what is told
+    # tool, file, a pattern of its text, what stands in its place, what is told
     (content, "tables/battle_info.csv", "2358,2;", "9999,2;", "enemies names 9999"),
     (content, "tables/battle_info.csv", "146,280", "146;280", 'map_position "146;280"'),
     (content, "tables/battle_info.csv", "2808,1", "2808,ten", 'enemies "2808,ten"'),
-    (content, "tables/battle_info.csv", '10000",1,0', '10000",99,0', 'background "99"'),
+    (content, "tables/battle_info.csv", '",1,0', '",99,0', 'background "99"'),
     (content, "tables/battle_info.csv", "_2317,1_", "_", "not three teams"),
     (content, "tables/battle_info.csv", "11,1,", "11,2,", "as the battles are played"),
     (content, "tables/battle_info.csv", "21,2,", "21,1,", "room for 20 battles"),
     (content, "tables/goal_info.csv", ",2001,1,3001,", ",31,1,3001,", "goal_type 31"),
     (content, "tables/goal_info.csv", ",2007,1,2001,", ",2007,1,3001,", "goal_key 3001"),
     (content, "tables/skills.csv", "8011,", "8001,", "given twice"),
-    (content, "tables/product_info.csv", "Puddle,2,", "Puddle,two,", "not \"two\""),
-    (content, "tables/idle_item.csv", ",900000,", ",900010,", "20 equal instalments"),
+    (content, "tables/product_info.csv", "2317,2,", "2317,two,", "not \"two\""),
+    (content, "tables/idle_item.csv", r"103,\d+,4", "103,900010,4", "20 equal instalments"),
     (content, "tables/idle_item.csv", "5001,1,105,", "3025,1,103,20,25\n5001,1,105,", "or the market runs out"),
-    (content, "tables/idle_item_level_up.csv", ",200,780", ",200,810", "ten seconds of what one creature brings"),
-    (content, "tables/idle_item_level_up.csv", ",918,2,200,780", ",941,2,200,800", "but not at level"),
-    (content, "tables/idle_item_level_up.csv", "2001,1,1000,0,2,800,3900", "2001,1,1000,0,2,800,4000", "multiple"),
+    (content, "tables/idle_item_level_up.csv", "3001,1,.*", "3001,1,500,918,2,200,810", "ten seconds of what"),
+    (content, "tables/idle_item_level_up.csv", "3001,1,.*", "3001,1,500,941,2,200,800", "but not at level"),
+    (content, "tables/idle_item_level_up.csv", "2001,1,.*", "2001,1,1000,0,2,800,4000", "multiple"),
     (content, "tables/daily_task_info.csv", "habitats,2,", "habitats,1,", "room for 3 tasks"),
     (content, "tables/daily_task_info.csv", "battle,1,2,", "battle,1,1,", "without a video"),
-    (content, "tables/daily_task_info.csv", '1,2,1,"3,3"', '1,2,1,"1,3"', "cash would soon be nothing"),
-    (content, "tables/daily_task_info.csv", '1,2,1,"3,3"', '1,2,1,"3,6"', "the task must not pay more"),
+    (content, "tables/daily_task_info.csv", '1,2,1,".*"', '1,2,1,"1,3"', "cash would soon be nothing"),
+    (content, "tables/daily_task_info.csv", '1,2,1,".*"', '1,2,1,"3,99"', "the task must not pay more"),
     (languages, "plists/localization.csv", "%d-mal auf", "auf", '"%d" stands 1 times'),
     (languages, "plists/localization.csv", "Optionen", "Einstellungen", "leave a button"),
     (languages, "plists/localization.csv", "german", "deutsch", 'knows no "deutsch"'),
@@ -77,8 +78,8 @@ class TablesTest(unittest.TestCase):
                 for part in ("tables", "plists", "sounds"):
                     shutil.copytree(ROOT / "title" / part, title / part)
                 text = (title / name).read_text(encoding="utf-8")
-                self.assertIn(old, text)
-                (title / name).write_text(text.replace(old, new, 1), encoding="utf-8")
+                self.assertRegex(text, old)
+                (title / name).write_text(re.sub(old, new, text, count=1), encoding="utf-8")
                 with self.assertRaises(SourceError) as caught:
                     tool(title, out)
                 self.assertRegex(str(caught.exception), r"\.(csv|txt):\d+: ")

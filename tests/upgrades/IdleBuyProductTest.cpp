@@ -73,15 +73,15 @@ TEST(IdleBuyProduct, SellsTheCreatureToTheChosenShaftAndNoLongerListsIt) {
     game.app.placementItemIndex = -1; // as a reward does that comes in meanwhile
     tapButton(game, "btnBuy");
     EXPECT_FALSE(isOpen(game));
-    EXPECT_EQ(gems(), "4");
+    EXPECT_EQ(gems(), std::to_string(24 - creaturePrice(2808)));
     EXPECT_EQ(game.saved("SELECT idle_item_id, productid FROM idle_my_item JOIN my_product"
                          " ON my_product_id=my_productid"),
               "3002,2808");
     EXPECT_EQ(Settings::getInt(SettingsKeys::kProductBuyId), 1);
 
     openMarket(game);
-    EXPECT_FALSE(game.label("Clinker\nDerudi"));
-    EXPECT_TRUE(game.label("Puddle\nDerudi"));
+    EXPECT_FALSE(game.label(creatureName(2808) + "\nDerudi"));
+    EXPECT_TRUE(game.label(creatureName(2317) + "\nDerudi"));
 }
 
 TEST(IdleBuyProduct, StaysOpenAndReportsNothingWhenNoCreatureComesIntoBeing) {
@@ -110,7 +110,7 @@ TEST(IdleBuyProduct, APurchaseThatTheDiskRefusesIsWrittenWholeLater) {
     sqlite3_commit_hook(save, nullptr, nullptr);
     game.enterBackground();
     EXPECT_EQ(owned(), "2808");
-    EXPECT_EQ(gems(), "4");
+    EXPECT_EQ(gems(), std::to_string(24 - creaturePrice(2808)));
 }
 
 TEST(IdleBuyProduct, ASecondMarketDoesNotSellTheSameCreatureAgain) {
@@ -120,11 +120,11 @@ TEST(IdleBuyProduct, ASecondMarketDoesNotSellTheSameCreatureAgain) {
     tapButton(game, "btnBuy");
     tapButton(game, "btnBuy");
     EXPECT_EQ(owned(), "2808");
-    EXPECT_EQ(gems(), "80");
+    EXPECT_EQ(gems(), std::to_string(100 - creaturePrice(2808)));
 }
 
 TEST(IdleBuyProduct, SaysWhyWhenGemsOrVideosAreLacking) {
-    WholeGame game({.saveSql = openShafts(1) + wallets("0", 19),
+    WholeGame game({.saveSql = openShafts(1) + wallets("0", creaturePrice(2808) - 1),
                     .remote = {{"isDerudiAdBuyEnabled", "1"}, {"RWFallbackAdType", "4"}}});
     openMarket(game);
     tapButton(game, "btnBuy");
@@ -164,7 +164,7 @@ TEST_F(MarketWithVideos, AVideoCountsForItsCreatureWhileTheListScrollsAndTheShow
 
     list.showCell(0);
     tapButton(game, "btnBuy");
-    EXPECT_EQ(gems(), "14");
+    EXPECT_EQ(gems(), std::to_string(24 - creaturePrice(2808) / 2));
     EXPECT_EQ(Settings::getText(kVideosKey), "2011,1;");
 }
 

@@ -45,24 +45,19 @@ TEST(IdleLevelUp, EachRowTakesItsShownPriceAndShowsTheNextOne) {
     WholeGame game({.saveSql = openShafts(1)});
     giveCreature(game, 1, 2808);
     openWindow(game);
-    const struct {
-        const char* button;
-        int itemId;
-        const char *written, *cashAfter;
-    } rows[] = {
-        {"btnStorage", 2001, "Lv.1 1000", "19010"},
-        {"btnWarehouse", 1001, "Lv.1 1000", "18010"},
-        {"btnLevelUp", 3001, "Lv.1 500", "17510"},
-    };
-    for (const auto& row : rows) {
-        SCOPED_TRACE(row.button);
-        EXPECT_EQ(writtenOn(*named(game, row.button).at(0)), row.written);
-        tapButton(game, row.button);
-        EXPECT_EQ(cash(), row.cashAfter);
-        EXPECT_EQ(levelOf(row.itemId), "2");
-        EXPECT_EQ(writtenOn(*named(game, row.button).at(0)), levelAndPrice(row.itemId));
+    long long left = 20010;
+    for (const auto& [button, itemId] :
+         {std::pair{"btnStorage", 2001}, {"btnWarehouse", 1001}, {"btnLevelUp", 3001}}) {
+        SCOPED_TRACE(button);
+        const long long price = atLevelOne("price", itemId);
+        EXPECT_EQ(writtenOn(*named(game, button).at(0)), "Lv.1 " + std::to_string(price));
+        tapButton(game, button);
+        EXPECT_EQ(cash(), std::to_string(left -= price));
+        EXPECT_EQ(levelOf(itemId), "2");
+        EXPECT_EQ(writtenOn(*named(game, button).at(0)), levelAndPrice(itemId));
     }
-    EXPECT_FALSE(game.label("91/s")) << "the income has risen with the shaft";
+    EXPECT_FALSE(game.label(std::to_string(atLevelOne("extraction", 3001) / 10) + "/s"))
+        << "the income has risen with the shaft";
 }
 
 TEST(IdleLevelUp, SpeedsCostCashOnceThenVideosAndCloseTheWindow) {
@@ -81,7 +76,8 @@ TEST(IdleLevelUp, SpeedsCostCashOnceThenVideosAndCloseTheWindow) {
         EXPECT_EQ(levelOf(itemId), "3");
         EXPECT_FALSE(IdleLevelUp::sharedManager());
     }
-    EXPECT_EQ(cash(), "18010");
+    EXPECT_EQ(cash(),
+              std::to_string(20010 - atLevelOne("price", kBuilderId) - atLevelOne("price", kCollectorId)));
 
     openWindow(game);
     EXPECT_EQ(writtenOn(*named(game, "btnCollector").at(0)), "Max Level");
@@ -125,8 +121,9 @@ TEST(IdleLevelUp, TheListKeepsItsPlaceAtALevelUp) {
 }
 
 TEST(IdleLevelUp, TheNextShaftCostsWhatIsLeftAndItsSlotsLeadToTheMarket) {
-    WholeGame game({.saveSql = openShafts(1) + wallets("20000", 24) +
-                               "UPDATE idle_my_item SET c4='25000', c5='0' WHERE idle_item_id=3002;"});
+    const std::string paid = std::to_string(unlockPrice(3002) - 15000);
+    WholeGame game({.saveSql = openShafts(1) + wallets("20000", 24) + "UPDATE idle_my_item SET c4='" + paid +
+                               "', c5='0' WHERE idle_item_id=3002;"});
     openWindow(game);
     EXPECT_EQ(writtenOn(*named(game, "btnUnlockIcon").at(0)->parent()), "Buy Habitat 2");
     tapButton(game, "btnUnlockIcon");
@@ -160,9 +157,11 @@ TEST(IdleLevelUp, EveryButtonAnswersAPlayerWithoutCash) {
 }
 
 TEST(IdleLevelUp, NoButtonSpendsWhatTheFirstShaftStillCosts) {
-    // 500 of its 2000 are paid, and each button asks for 1000.
     const std::string paidInPart = "UPDATE idle_my_item SET c4='500', c5='0' WHERE idle_item_id=3001;";
-    WholeGame game({.saveSql = paidInPart + wallets("2499", 24)});
+    const long long rest = unlockPrice(3001) - 500;
+    const long long cheapest = std::min({atLevelOne("price", 2001), atLevelOne("price", 1001),
+                                         atLevelOne("price", kBuilderId), atLevelOne("price", kCollectorId)});
+    WholeGame game({.saveSql = paidInPart + wallets(std::to_string(rest + cheapest - 1), 24)});
     openWindow(game);
     for (const char* button : {"btnStorage", "btnWarehouse", "btnBuilder", "btnCollector"}) {
         tapButton(game, button);
@@ -170,9 +169,10 @@ TEST(IdleLevelUp, NoButtonSpendsWhatTheFirstShaftStillCosts) {
         game.tap("OK");
         game.step();
     }
-    IdleResources::sharedManager()->addResource(IdleResources::kCash, "1", true);
+    IdleResources::sharedManager()->addResource(
+        IdleResources::kCash, std::to_string(atLevelOne("price", 2001) - cheapest + 1), true);
     tapButton(game, "btnStorage");
-    EXPECT_EQ(cash(), "1500");
+    EXPECT_EQ(cash(), std::to_string(rest));
     EXPECT_EQ(MineBooks::payInCash(MineBooks::kFirstShaftIndex), MineBooks::Paid::All);
 }
 
