@@ -118,6 +118,8 @@ int stepInSave(const DBGoalInfo& goal) {
         return std::min(static_cast<int>(item->products.size()), goal.goalTarget);
     case Goal::SurfaceLevelUp:
         return item->myItem->itemMyLevel;
+    case Goal::MinerDelivered: // from level 2 on creatures dig without a tap
+        return item->myItem->itemMyLevel > 1 && !item->products.empty() ? goal.goalTarget : 0;
     default:
         return 0;
     }

@@ -223,7 +223,7 @@ TEST(Guide, PaysWhatAnOlderSaveHasDoneAndLeadsThroughTheRest) {
             giveCreature(before, number, std::array{2808, 2317, 2338, 2357}[number - 1]);
         MapData::setCompleteMapDataToBattle(4);
     }
-    const std::string done = "1,2,7,8,11,12,103,104,211,212,504,601";
+    const std::string done = "1,2,3,7,8,11,12,13,14,103,104,211,212,504,601";
     const std::string rewards = content("SELECT goal_reward FROM goal_info WHERE goal_id IN (" + done + ")");
     for (const bool isFirstStart : {true, false}) {
         Newcomer game({.folder = folder.path});
