@@ -322,10 +322,8 @@ TEST(MineSweeper, NoTapLosesAClearedFieldAndOnlyABetterTimeIsKept) {
         MineSweeperBoard::setBestScore(before);
         game.open(kCellar, 0);
         game.player.sweep();
-        for (const Block* block : game.player.blocks()) { // before the result comes
-            game.press(*block);
-            game.release();
-        }
+        for (const Block* block : game.player.blocks())
+            game.tap(*block);
         ASSERT_EQ(game.player.awaitResult(), true);
         EXPECT_EQ(MineSweeperBoard::getBestScore(), isBeaten ? 2 : before);
     }

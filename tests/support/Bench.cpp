@@ -97,7 +97,7 @@ void Bench::tap(Vec2 location) {
     const Vec2 roll = Vec2{0.004f, -0.005f} * Screen::size().width;
     press(location);
     for (int i = 1; i <= kFrames && !Engine::shared().isStopped(); ++i) {
-        step();
+        step(0);
         move(location + roll * (static_cast<float>(i) / kFrames));
     }
     release();

@@ -179,7 +179,6 @@ TEST(IdleLevelUp, NoButtonSpendsWhatTheFirstShaftStillCosts) {
 TEST(IdleLevelUp, ClosesAfterAPressThatTheGoalDidNotAskFor) {
     WholeGame game({.saveSql = openShafts(1)});
     giveCreature(game, 1, 2808);
-    game.run(0.2f); // the game's own goals have come
     for (const int type : {Goal::ShaftLevelUp, Goal::SurfaceLevelUp}) {
         const bool isShaft = type == Goal::ShaftLevelUp;
         guide(type, isShaft ? 3001 : 2001);
