@@ -78,7 +78,7 @@ void JackpotPanel::loadCenterInfo(const Layout& layout) {
     if (const auto coin = layout.picture(kCoin))
         coin->run(act::forever(act::sequence({act::scaleTo(kCoinSwellSeconds, kCoinSwell * layout.unit()),
                                               act::scaleTo(kCoinSwellSeconds, layout.unit())})));
-    layout.text(kMessage, "We just found loads of coins, Master! Hurry up and collect it now!")
+    layout.text(kMessage, "We just found loads of coins, Master! Hurry up and collect them now!")
         ->setLineHeight(kMessageLine * layout.unit());
     layout.picture(kAmountPlate);
     layout.picture(Counters::idleIcon(IdleResources::kCash), kIconWidth, kMiddle, kIconShift);
