@@ -62,18 +62,24 @@ inline void solve(WholeGame& game) {
 
 // Opens the full view and taps the first card that offers it.
 inline void placeCreature(Bench& game) {
-    open(game);
+    if (!isOpen(game))
+        open(game);
     game.tap("Place In Mine");
     game.step();
 }
 
 // From the main screen, with or without the pop-up, and back to it. False when no shaft had room for the
-// creature, which then waits on its card.
+// creature: it waits on its card, or stays outside a mine that is full for good.
 inline bool winCreature(WholeGame& game) {
     if (isOpen(game))
         close(game);
     open(game);
     solve(game);
+    open(game);
+    if (!game.label("Place In Mine")) {
+        close(game);
+        return false;
+    }
     placeCreature(game);
     if (!game.label("Can't Place!"))
         return true;
