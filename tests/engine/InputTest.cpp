@@ -196,10 +196,10 @@ TEST_F(TapRunTest, WhoDragsOnDidNotTap) {
     expectTap(here, 0, "low");
     bench.show(window);
     Vec2 way;
-    bench.show(Node::create(), 1)->listenTouches(
-        {.began = [](const Touch&) { return true; },
-         .moved = [&](const Touch& touch) { way = way + touch.movement(); },
-         .swallows = false});
+    bench.show(Node::create(), 1)
+        ->listenTouches({.began = [](const Touch&) { return true; },
+                         .moved = [&](const Touch& touch) { way = way + touch.movement(); },
+                         .swallows = false});
     bench.press(here);
     bench.move({120, 100});
     EXPECT_EQ(take(), "");

@@ -48,8 +48,8 @@ public:
     void move(Vec2 location, int finger = 0);
     void release(int finger = 0);
     void cancel(int finger = 0);
-    // As a hand does it: the finger lies there for five frames, and rolls a little. They take no time, so that a
-    // test's own clock holds; one that counts frames presses and releases.
+    // As a hand does it: the finger lies there for five frames, and rolls a little. They take no time, so
+    // that a test's own clock holds; one that counts frames presses and releases.
     void tap(Vec2 location);
     // What a player does who means his next touch there: he waits until the game takes one again.
     Vec2 look(Vec2 location);
