@@ -103,6 +103,8 @@ void EngineState::continueTouch(int finger, Vec2 location,
 
 // Who goes on to another place did not tap, but drags or steers, and has done so since the finger came down.
 void EngineState::moveTouch(int finger, Vec2 location) {
+    if (stopped || !Screen::scene())
+        return;
     const auto found = fingers.find(finger);
     if (found != fingers.end() && found->second.isTap &&
         !isNear(location, found->second.run.place, kDragReach)) {
