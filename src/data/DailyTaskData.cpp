@@ -171,13 +171,11 @@ void DailyTaskData::countAsCollected() {
         if (day->myDaily->timeStamp > GameApplication::getTime())
             return;
         for (const auto& task : getDailyTaskDataForDay(day->dailyInfo->dayId)) {
-            task->myTask->taskComplete = task->taskInfo->taskTarget;
-            task->myTask->status = task->myTask->claimStatus = 1;
-            task->myTask->updateDatabase();
+            task->myTask->claimStatus = 1;
+            advance(*task, true);
         }
         day->myDaily->claimStatus = 1;
         day->myDaily->updateDatabase();
-        unlockNewDailyData(day->dailyInfo->dayId);
     }
 }
 

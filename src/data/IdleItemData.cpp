@@ -323,8 +323,8 @@ bool IdleItemData::checkEnableLevel(const std::string& text) {
 
 std::vector<int> IdleItemData::getEnableLevel(const std::string& text) {
     const auto gate = readGate(text);
-    const auto item = gate ? DBIdleItem::find(gate->itemId) : nullptr;
-    if (!gate || (item && item->type != DBIdleItem::kShaft))
+    const auto data = gate ? getIdleItemForItem(gate->itemId) : nullptr;
+    if (!gate || (data && data->item->type != DBIdleItem::kShaft))
         return {};
     return {gate->itemId % (DBIdleItem::kFirstShaftId - 1), gate->level};
 }

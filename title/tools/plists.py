@@ -51,7 +51,7 @@ def localization(source: str, goals: str) -> dict:
         for language, text in row.items():
             if language not in spoken:
                 raise SourceError(source, 1, f'the game knows no "{language}", but {", ".join(sorted({*spoken}))}')
-            fault = translation_fault(english, text or "", english in goal_texts)
+            fault = translation_fault(english, text, english in goal_texts)
             if fault:
                 raise SourceError(source, line, f'{language}, "{english}": {fault}')
             languages.setdefault(language, {})[key] = text
