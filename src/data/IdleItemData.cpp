@@ -323,8 +323,13 @@ bool IdleItemData::checkEnableLevel(const std::string& text) {
 
 std::vector<int> IdleItemData::getEnableLevel(const std::string& text) {
     const auto gate = readGate(text);
-    const auto data = gate ? getIdleItemForItem(gate->itemId) : nullptr;
-    if (!gate || (data && data->item->type != DBIdleItem::kShaft))
+    if (!gate)
         return {};
     return {gate->itemId % (DBIdleItem::kFirstShaftId - 1), gate->level};
+}
+
+bool IdleItemData::isShaftGate(const std::string& text) {
+    const auto gate = readGate(text);
+    const auto data = gate ? getIdleItemForItem(gate->itemId) : nullptr;
+    return data && data->item->type == DBIdleItem::kShaft;
 }

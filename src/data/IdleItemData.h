@@ -80,8 +80,9 @@ public:
     // -- level gates: "3002,1" opens with item 3002 at level 1; any other text is open
 
     static bool checkEnableLevel(const std::string& gate);
-    // The shaft's number and the level, or nothing for a gate that names no shaft.
+    // The item's id modulo 3000, which for a shaft is its number, and the level; nothing for any other text.
     static std::vector<int> getEnableLevel(const std::string& gate);
+    static bool isShaftGate(const std::string& gate);
 
 private:
     struct Growth;

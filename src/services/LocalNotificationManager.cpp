@@ -67,8 +67,9 @@ bool LocalNotificationManager::isEnabled() {
 }
 
 bool LocalNotificationManager::isEnabledByShaft(int shaftIndex) {
-    const auto gate = IdleItemData::getEnableLevel(TagManager::getLocalNotificationEnableLevel());
-    return !gate.empty() && gate.front() == shaftIndex + 1 && isEnabled();
+    const std::string gate = TagManager::getLocalNotificationEnableLevel();
+    return IdleItemData::isShaftGate(gate) && IdleItemData::getEnableLevel(gate)[0] == shaftIndex + 1 &&
+           isEnabled();
 }
 
 void LocalNotificationManager::sendRequiredNotifications() {

@@ -121,8 +121,8 @@ TEST_F(MineItems, OpenGates) {
     for (const char* open : {"3001,5", "3999,1", "3002", "3002,", "3002,a", "3002,1,1", ""})
         EXPECT_TRUE(IdleItemData::checkEnableLevel(open)) << open;
     EXPECT_EQ(IdleItemData::getEnableLevel("3004,1"), (std::vector{4, 1}));
-    for (const char* withoutShaft : {"2001,2", "5001,2", "a,b"})
-        EXPECT_TRUE(IdleItemData::getEnableLevel(withoutShaft).empty()) << withoutShaft;
+    EXPECT_EQ(IdleItemData::getEnableLevel("1001,2"), (std::vector{1001, 2}));
+    EXPECT_TRUE(IdleItemData::getEnableLevel("a,b").empty());
 }
 
 TEST_F(MineItems, FindTheirManagerAgain) {

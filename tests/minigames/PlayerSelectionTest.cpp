@@ -3,6 +3,7 @@
 #include "data/Goal.h"
 #include "data/records/DBProductInfo.h"
 #include "features/goals/GoalHud.h"
+#include "minigames/hub/MinigameTable.h"
 #include "ui/ProductBody.h"
 
 #include <gtest/gtest.h>
@@ -80,16 +81,17 @@ TEST(PlayerSelection, ASwipeMovesRowOrHubAndStartsNoGame) {
     EXPECT_EQ(named(game, "btnRight").size(), 2u) << "the last row is at its end";
 }
 
-TEST(PlayerSelection, ALockedCardNamesItsMine) {
+TEST(PlayerSelection, ALockedCardNamesItsMineAndWantsAsManyVideos) {
     const struct {
         const char *gates, *message;
+        int videos;
     } cases[] = {
-        {"3005,1", "You have to unlock mine 5."},
-        {"3002,7;3001,1", "You have to update mine 2 to level 7."},
-        {"2001,5", "This game is Locked."},
-        {"3002,1", nullptr},
-        {"nonsense", nullptr},
-        {";;", nullptr},
+        {"3005,1", "You have to unlock mine 5.", 5},
+        {"3002,7;3001,1", "You have to update mine 2 to level 7.", 2},
+        {"2001,5", "This game is Locked.", 1},
+        {"3002,1", nullptr, 2},
+        {"nonsense", nullptr, 1},
+        {";;", nullptr, 1},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.gates);
@@ -97,6 +99,7 @@ TEST(PlayerSelection, ALockedCardNamesItsMine) {
         game.player.openHub();
         EXPECT_EQ(game.player.startGame(HubId::kTower), !c.message);
         EXPECT_TRUE(!c.message || game.label(c.message));
+        EXPECT_EQ(MinigameTable::getTotalNumberOfAdsNeed(HubId::kTower), c.videos);
     }
 }
 

@@ -123,8 +123,8 @@ int MinigameTable::getTotalNumberOfAdsSeen(int hubId) {
 
 // As many as the number of the shaft that the gate asks for; one for a gate on something else.
 int MinigameTable::getTotalNumberOfAdsNeed(int hubId) {
-    const std::vector<int> gate = IdleItemData::getEnableLevel(PlayerSelection::getMinigameUnlock(hubId));
-    return gate.empty() ? 1 : gate[0];
+    const std::string gate = PlayerSelection::getMinigameUnlock(hubId);
+    return IdleItemData::isShaftGate(gate) ? IdleItemData::getEnableLevel(gate)[0] : 1;
 }
 
 void MinigameTable::updateTotalNumberOfAdsSeen(int hubId) {
