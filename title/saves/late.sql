@@ -1,6 +1,13 @@
 -- A mine near its end: all 24 shafts, storage and warehouse at level 250, two creatures in each shaft, boxes of 30
 -- digits, cash of 60. For the save of a game that has been started once; see README.md.
 
+-- Creatures, goals and mine of an earlier game go.
+DELETE FROM my_product;
+DELETE FROM my_fighter;
+DELETE FROM my_goal;
+UPDATE idle_my_item SET item_my_level = iif(idle_item_id BETWEEN 3001 AND 3024, -1, 1), my_product_id = 0,
+    box_cash = '0', box_cash_exp = '0', c2 = '0', c3 = '0', c4 = '0', c5 = '0';
+
 UPDATE idle_my_item SET item_my_level = 250, box_cash = '123456789012345678901234567891', box_cash_exp = '0'
     WHERE idle_item_id BETWEEN 1001 AND 3024;
 UPDATE idle_my_item SET my_product_id = idle_item_id - 3000, c2 = idle_item_id - 2976
@@ -29,6 +36,5 @@ INSERT INTO my_product (my_productid, productid, screenid, my_level)
     SELECT my_productid, productid, (SELECT min(screenid) FROM screens), fighter_level FROM my_fighter WHERE ownership = 1;
 
 -- The guide has nothing more to tell this player.
-DELETE FROM my_goal WHERE goal_id <= 14;
 INSERT INTO my_goal (goal_id, goal_current_step, goal_status)
     SELECT value, 1, 3 FROM json_each('[1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14]');
