@@ -108,7 +108,6 @@ public:
     int selectedProductIndex = -1;      // in activeProductList: the creature being placed
     std::vector<int> pendingProductIds; // creatures to place, the first one next
     int placementMode = 1;              // 1 objects can be dragged, 3 a creature is placed at once
-    std::vector<Weak<Node>> selectedObjects;
 
     // -- screens
 
@@ -123,8 +122,7 @@ public:
 
     int mapId = 0;
     int battleId = 0;
-    int fightType = 1;       // 1 first, 2 second campaign
-    int refillInterval = 60; // seconds for each step of the campaign notification
+    int fightType = 1; // 1 first, 2 second campaign
 
     // -- ads
 
