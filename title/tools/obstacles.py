@@ -37,6 +37,8 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
         rows.append(row)
         try:
             shapes(row)
+            if row["blocks"]:
+                drawing(row)
         except ValueError:
             raise SourceError(table, line, "height, columns and radius are numbers") from None
     for row in (row for row in rows if row["blocks"]):
