@@ -41,7 +41,7 @@ public:
         PairBred = 1014,         // two creatures' ids
         CreaturesAtLevel = 1016, // "count,level"
         MarketVisited = 1017,
-        VideoWatched = 2008,
+        VideoWatched = 2008, // stays open: the goal list pays for each video
     };
 
     // Where the guide points.

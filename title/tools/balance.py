@@ -271,18 +271,19 @@ def check_goals(tables) -> None:
 
     battles = ids("battle_info", "map_id", *map(int, ids("map_info", "campaign", 1)))
     towers, shafts = ids("idle_item", "item_type", 101, 102), ids("idle_item", "item_type", 103)
-    reported = {  # for each type of `Goal::Type` that the game reports: the keys that come with it
+    accepted = {  # for each type of `Goal::Type` that the game reports: the keys that come with it
         **dict.fromkeys((504, 511), battles),
         **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # also when a creature is bought
         **dict.fromkeys((2004, 2007), towers),
-        **dict.fromkeys((2005, 2008, 2009, 2010), ["0"]),
+        **dict.fromkeys((2005, 2009, 2010), ["0"]),
+        2008: ["0"],  # never reported, so never reached: the goal list pays for each of its videos
     }
     for row in tables["goal_info"]:
         kind, key = row["goal_type"], row["goal_key"]
-        if kind not in reported:
+        if kind not in accepted:
             raise row.error(f"goal_type {kind} can't be reached: nothing in the game reports it")
-        if key not in reported[kind]:
-            raise row.error(f"goal_key {key} can't be reached; for type {kind} it may be {reported[kind][0]}")
+        if key not in accepted[kind]:
+            raise row.error(f"goal_key {key} can't be reached; for type {kind} it may be {accepted[kind][0]}")
         if kind in PLAIN_GOALS and "%" in row["goal_description"]:
             raise row.error("the text of this type is shown as it stands")
         if row["goal_group"] not in keys(tables["goal_info"]):
