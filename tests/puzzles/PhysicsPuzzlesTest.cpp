@@ -1,3 +1,4 @@
+#include "engine/system/Audio.h"
 #include "engine/system/Settings.h"
 #include "host/gallery/Gallery.h"
 #include "minigames/MinigameLauncher.h"
@@ -232,13 +233,17 @@ TEST(Lava, CoinsThatStayUpLoseOnlyOnceNoLeverIsLeft) {
     EXPECT_EQ(game.player.result(), false);
 }
 
-TEST(Lava, ATapNextToTheBoltSwingsOnlyTheFlapOfThatSide) {
+TEST(Lava, ATapNextToTheBoltSwingsOnlyTheFlapOfThatSideAndOnlyOnce) {
     Puzzles game;
     for (const float beside : {-5, 5}) {
         game.open(GameOverId::kLavaRescue, kLavaKey, 1);
         const auto levers = MainScreen::named(game, "lever");
-        game.tap(levers.at(0)->parent()->toWindow(levers[0]->position() + Vec2{beside, 10}));
+        const Vec2 spot = levers.at(0)->parent()->toWindow(levers[0]->position() + Vec2{beside, 10});
+        game.tap(spot);
         game.player.wait(1);
+        Audio::record(true);
+        game.tap(spot);
+        EXPECT_TRUE(Audio::recorded().empty()) << beside;
         for (const Node* lever : levers)
             EXPECT_EQ(lever->rotation() != 0, (lever->anchor().x > 0.5f) == (beside < 0)) << beside;
     }
