@@ -1,18 +1,13 @@
 #include "ui/ScrollableButton.h"
 
-#include "core/GameApplication.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Input.h"
 #include "ui/Objects.h"
 #include "ui/StorePanel.h"
 
-#include <cmath>
-
 namespace {
 
-constexpr float kCancellingStep = 10;   // of one movement, in design points
-constexpr float kCancellingTravel = 30; // from the place of the press
 constexpr Color kPressedColor{166, 166, 166};
 
 Weak<ScrollableButton> pressedButton; // one in the whole game
@@ -93,24 +88,18 @@ bool ScrollableButton::onTouchBegan(const Touch& touch) {
         !Objects::checkSpriteTouch(*imageSprite, touch.location))
         return false;
     finger = touch.finger;
-    pressedAt = touch.location;
     pressedButton = this;
     showPressed(true);
     return true;
 }
 
 void ScrollableButton::onTouchMoved(const Touch& touch) {
-    const auto reaches = [](Vec2 way, float limit) {
-        return std::hypot(way.x, way.y) >= limit * GameApplication::sharedApplication()->deviceScale;
-    };
-    if (finger == touch.finger &&
-        (reaches(touch.movement(), kCancellingStep) ||
-         (isTravelLimited && reaches(touch.location - pressedAt, kCancellingTravel))))
+    if (finger == touch.finger && touch.isDrag)
         letGo();
 }
 
 void ScrollableButton::onTouchEnded(const Touch& touch) {
-    const bool isTap = finger == touch.finger && pressedButton.get() == this;
+    const bool isTap = finger == touch.finger && pressedButton.get() == this && !touch.isDrag;
     onTouchCancelled(touch);
     // Last, and on a copy: it mostly closes the panel that owns the button.
     if (const auto running = callback; isTap && running)

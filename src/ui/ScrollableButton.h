@@ -10,9 +10,9 @@
 
 class Sprite;
 
-// A button for lists and maps: its touch also reaches the scroll view below, and a quick movement of the
-// finger cancels the press; a slow drag does not. Only one of them can be pressed at a time in the whole
-// game. Its picture is centred on the node.
+// A button for lists and maps: its touch also reaches the scroll view below, and a finger that drags has let
+// go of it, so that no scroll pays. Only one of them can be pressed at a time in the whole game. Its picture
+// is centred on the node.
 class ScrollableButton : public Node {
 public:
     using Callback = std::function<void(ScrollableButton&)>;
@@ -27,9 +27,6 @@ public:
     bool init(const std::shared_ptr<Sprite>& sprite, const std::string& normal, const std::string& selected);
 
     void setCallback(Callback value) { callback = std::move(value); }
-    // A slow drag cancels the press too. For a button that fills its list, or lies on a map, and leaves the
-    // screen: there a careful swipe must not count as a tap.
-    void cancelOnAnyDrag() { isTravelLimited = true; }
     Sprite* picture() const { return imageSprite; }
 
 protected:
@@ -47,7 +44,5 @@ private:
     std::string normalImage, pressedImage; // empty around a sprite
     Color normalColor;
     Callback callback;
-    bool isTravelLimited = false;
-    Vec2 pressedAt;
     std::optional<int> finger; // that pressed it, until it lifts: also after it has moved too far
 };

@@ -49,9 +49,12 @@ TEST_F(MenuTest, RunsTheCallbackOnlyWhenTheFingerIsReleasedOnTheItem) {
     bench.release();
     EXPECT_EQ(taps, 1);
 
+    bench.tap({248, 182}); // and rolls off its corner
+    EXPECT_EQ(taps, 2);
+
     bench.press({200, 200});
     bench.cancel();
-    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(taps, 2);
     EXPECT_FALSE(item->isSelected());
 
     item->setEnabled(false);
@@ -59,7 +62,7 @@ TEST_F(MenuTest, RunsTheCallbackOnlyWhenTheFingerIsReleasedOnTheItem) {
     item->setEnabled(true);
     menu->parent()->setVisible(false);
     bench.tap({200, 200});
-    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(taps, 2);
 }
 
 TEST_F(MenuTest, AnswersAgainAfterItWasTakenAwayUnderAFinger) {

@@ -94,7 +94,7 @@ void Bench::cancel(int finger) {
 
 void Bench::tap(Vec2 location) {
     constexpr int kFrames = 5;
-    const Vec2 roll = Vec2{0.004f, -0.005f} * Screen::size().width;
+    const Vec2 roll = Vec2{0.011f, -0.013f} * Screen::size().width;
     press(location);
     for (int i = 1; i <= kFrames && !Engine::shared().isStopped(); ++i) {
         step(0);

@@ -28,20 +28,17 @@ protected:
 
 } // namespace
 
-TEST_F(ScrollSafe, OneQuickStepCancelsAndASlowDragDoesNot) {
-    bench.press(kFirst);
-    EXPECT_NE(first->picture()->color(), kWhite);
-    bench.move(kFirst + Vec2{10, 0});
-    EXPECT_EQ(first->picture()->color(), kWhite);
-    bench.move(kFirst);
-    bench.release();
-    EXPECT_EQ(calls, "");
-
-    bench.press(kFirst);
-    for (float y = 9; y < 200; y += 9)
-        bench.move(kFirst + Vec2{0, y});
-    bench.release();
-    EXPECT_EQ(calls, "a");
+TEST_F(ScrollSafe, AScrollPaysNothingHoweverOftenThePhoneReportsIt) {
+    for (float step : {1, 5, 50}) {
+        bench.press(kFirst);
+        EXPECT_NE(first->picture()->color(), kWhite);
+        for (float way = step; way <= 50; way += step)
+            bench.move(kFirst + Vec2{0, way});
+        EXPECT_EQ(first->picture()->color(), kWhite);
+        bench.move(kFirst);
+        bench.release();
+        EXPECT_EQ(calls, "") << step;
+    }
 }
 
 TEST_F(ScrollSafe, ASecondFingerNeitherPressesAnotherOneNorRevivesACancelledPress) {

@@ -60,7 +60,10 @@ TEST_F(Panels, ASmallWindowClosesWhenATouchEndsOutsideItsPresentPlace) {
     bench.release();
     EXPECT_TRUE(window->parent());
     bench.press({400, 480});
-    bench.move({400, 481});
+    bench.move({400, 490});
+    bench.release();
+    EXPECT_TRUE(window->parent()) << "a tap that rolls off it";
+    bench.press({400, 481});
     bench.release();
     EXPECT_FALSE(window->parent());
 }

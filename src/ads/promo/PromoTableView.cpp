@@ -106,7 +106,6 @@ std::shared_ptr<TableCell> PromoTableView::tableCellAtIndex(TableView& table, in
         frame->setTag(index);
         frame->setScale(kFrameScale);
         frame->setPosition(kFramePlace);
-        frame->cancelOnAnyDrag();
         frame->setCallback([packageId = record.packageId](ScrollableButton&) { openGame(packageId); });
     }
     const bool isInstalled = KALOApplicationWrapper::isGameInstalledWithPackageName(record.packageId);

@@ -172,7 +172,6 @@ Weak<ScrollableButton> CampaignMap::addStone(int index, bool isLocked) {
     stone->setTag(index);
     stone->setPosition(placeOf(index));
     stone->setCallback([this, index](ScrollableButton&) { battleCallBack(index); });
-    stone->cancelOnAnyDrag();
     if (!isLocked)
         Layout(*stone, Layout::Units::Own).text(kNumber, numberOf(index));
     return stone;
@@ -184,7 +183,6 @@ Weak<ScrollableButton> CampaignMap::addFightButton(int index) {
     button->setName("btnFight");
     button->setPosition(placeOf(index) + kFightShift);
     button->setCallback([this, index](ScrollableButton&) { battleCallBack(index); });
-    button->cancelOnAnyDrag();
     decorateFightButton(index, *button);
     return button;
 }

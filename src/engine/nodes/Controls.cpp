@@ -6,7 +6,6 @@
 #include "engine/tree/MakeNode.h"
 
 #include <algorithm>
-#include <cmath>
 
 // -- TouchButton
 
@@ -44,7 +43,6 @@ bool TouchButton::init(const std::string& picture) {
 
 namespace {
 
-constexpr float kTapDistance = 5;
 constexpr float kSlideSeconds = 0.15f;
 
 } // namespace
@@ -82,18 +80,17 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
                 onPicture->stopActions();
                 fingerStart = fromWindow(touch.location).x;
                 thumbStart = thumb->position().x;
-                dragged = false;
                 return true;
             },
         .moved =
             [this](const Touch& touch) {
-                float distance = fromWindow(touch.location).x - fingerStart;
-                dragged = dragged || std::abs(distance) > kTapDistance;
-                if (dragged)
-                    placeThumb(thumbStart + distance);
+                if (touch.isDrag)
+                    placeThumb(thumbStart + fromWindow(touch.location).x - fingerStart);
             },
         .ended =
-            [this](const Touch&) { settle(dragged ? thumb->position().x > contentSize().width / 2 : !on); },
+            [this](const Touch& touch) {
+                settle(touch.isDrag ? thumb->position().x > contentSize().width / 2 : !on);
+            },
         .cancelled = [this](const Touch&) { settle(on); },
     });
     return true;

@@ -46,6 +46,5 @@ private:
     Weak<Sprite> onPicture, thumb;
     float leftEnd = 0, rightEnd = 0; // of the thumb's way
     float fingerStart = 0, thumbStart = 0;
-    bool dragged = false;
     bool on = true;
 };

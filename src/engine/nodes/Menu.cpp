@@ -157,7 +157,11 @@ bool Menu::init(const std::vector<std::shared_ptr<MenuItem>>& items) {
 
     listenTouches({
         .began = [this](const Touch& touch) { return touchBegan(touch); },
-        .moved = [this](const Touch& touch) { touchMoved(touch); },
+        .moved =
+            [this](const Touch& touch) {
+                if (touch.isDrag) // a tap rolls off nothing
+                    follow(touch.location);
+            },
         .ended = [this](const Touch& touch) { touchEnded(touch); },
         .cancelled = [this](const Touch&) { letGo(); },
     });
@@ -241,16 +245,16 @@ bool Menu::touchBegan(const Touch& touch) {
     return true;
 }
 
-void Menu::touchMoved(const Touch& touch) {
+void Menu::follow(Vec2 location) {
     if (!active)
         return;
-    bool onItem = itemAt(touch.location) == active;
+    bool onItem = itemAt(location) == active;
     if (onItem != active->isSelected())
         onItem ? active->select() : active->unselect();
 }
 
 void Menu::touchEnded(const Touch& touch) {
-    touchMoved(touch);
+    follow(touch.location);
     following = false;
     MenuItem* item = active;
     active = nullptr;

@@ -83,7 +83,7 @@ public:
 private:
     void letGo();
     bool touchBegan(const Touch& touch);
-    void touchMoved(const Touch& touch);
+    void follow(Vec2 location);
     void touchEnded(const Touch& touch);
     MenuItem* itemAt(Vec2 location) const;
     std::vector<MenuItem*> items() const;

@@ -2,7 +2,6 @@
 
 #include "engine/tree/Input.h"
 #include "engine/tree/MakeNode.h"
-#include "engine/tree/Screen.h"
 
 #include <algorithm>
 #include <cmath>
@@ -14,7 +13,6 @@ constexpr float kPullBack = 12;     // the same for the way back to the edge
 constexpr float kRestingSpeed = 20; // slower than this is standing still
 constexpr float kRestingDistance = 0.5f;
 constexpr float kBeyondEdge = 0.4f;     // what a finger still moves once the edge is reached
-constexpr float kTapRoll = 0.02f;       // in widths of the window; a tapping finger rolls no farther
 constexpr float kSpeedMemory = 0.0182f; // seconds over which a finger's speed is smoothed
 
 } // namespace
@@ -43,7 +41,6 @@ void ScrollView::listen() {
                 if (!touchEnabled || held || !covers(touch.location))
                     return false;
                 held = true;
-                pressedAt = touch.location;
                 dragging = isPending("run out"); // caught in its run-out: that scroll ends with this finger
                 cancel("scroll");
                 speed = draggedInFrame = {};
@@ -52,8 +49,7 @@ void ScrollView::listen() {
             },
         .moved =
             [this](const Touch& touch) {
-                const Vec2 way = touch.location - pressedAt;
-                if (dragging || std::hypot(way.x, way.y) > kTapRoll * Screen::size().width)
+                if (dragging || touch.isDrag)
                     drag(fromWindow(touch.location) - fromWindow(touch.previousLocation));
             },
         .ended = [this](const Touch&) { held = false; },

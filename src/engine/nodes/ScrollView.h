@@ -59,7 +59,6 @@ private:
     Weak<Node> inner;
     std::function<void(ScrollView&)> scrolled;
     Direction direction = Direction::Vertical;
-    Vec2 pressedAt;      // in the window
     Vec2 speed;          // of the content, in units a second
     Vec2 draggedInFrame; // what the finger moved since the last frame
     bool bounce = true;

@@ -149,13 +149,14 @@ struct EngineState {
         double lifted = 0;
     };
     struct Finger {
-        bool isTap; // that nothing has heard, as its run is over
+        bool isUnheard; // of a run that is over, so no listener has heard of it
         TapRun run;
         Vec2 location;
-        std::vector<std::shared_ptr<NodeListener>> followers;
+        std::vector<std::shared_ptr<NodeListener>> followers = {};
+        bool isDrag = false;
     };
     std::map<int, Finger> fingers;
-    bool hasNewInput = false; // for `Engine::frameTime`
+    bool hasNewInput = false;    // for `Engine::frameTime`
     std::vector<TapRun> tapRuns; // without those of `fingers`
     int lastRun = 0, lastEndedRun = 0;
     double playTime = 0, restsUntil = 0; // in seconds that the player could see

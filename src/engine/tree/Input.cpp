@@ -13,8 +13,10 @@ using Listeners = std::vector<std::shared_ptr<NodeListener>>;
 
 constexpr double kRunSeconds = 0.4; // from one tap to the next
 constexpr float kRunReach = 0.1f;   // in widths of the window
-constexpr float kDragReach = 0.04f; // the same; no tapping finger rolls that far
 constexpr double kRestSeconds = 0.7;
+// How far a tapping finger rolls at most, in widths of the window. Once its run is over it has to go farther
+// to count as a drag: it would press what the player has not seen yet.
+constexpr float kTapRoll = 0.02f, kTapRollAfterRun = 0.04f;
 
 bool isNear(Vec2 a, Vec2 b, float reach) {
     return std::hypot(a.x - b.x, a.y - b.y) <= reach * Screen::size().width;
@@ -69,12 +71,14 @@ void EngineState::beginTouch(int finger, Vec2 location) {
         endTouch(finger, fingers[finger].location, &TouchListener::cancelled);
     const TapRun run = joinRun(location);
     const bool isOver = run.number <= lastEndedRun;
-    fingers[finger] = {isOver, run, location, {}};
-    if (!isOver && playTime >= restsUntil)
+    fingers[finger] = {isOver, run, location};
+    if (!isOver)
         offerTouch(finger, location);
 }
 
 void EngineState::offerTouch(int finger, Vec2 location) {
+    if (playTime < restsUntil)
+        return;
     Listeners listeners;
     findListeners(*Screen::scene(), &location, listeners);
     for (const auto& listener : listeners) {
@@ -93,27 +97,29 @@ void EngineState::continueTouch(int finger, Vec2 location,
     const auto found = fingers.find(finger);
     if (stopped || found == fingers.end())
         return;
+    const bool isEnd = handler == &TouchListener::ended;
     const Vec2 previous = std::exchange(found->second.location, location);
+    const Vec2 start = found->second.run.place;
+    const bool isDrag = found->second.isDrag |= !isNear(location, start, kTapRoll);
+    if (isEnd && !isDrag)
+        location = start;
     const Listeners followers = found->second.followers;
-    hasNewInput |= handler == &TouchListener::ended;
+    hasNewInput |= isEnd;
     for (const auto& listener : followers)
         if (!listener->ended && listener->node.running && listener->touch.*handler)
-            (listener->touch.*handler)({finger, location, previous, &listener->node});
+            (listener->touch.*handler)({finger, location, previous, &listener->node, isDrag});
 }
 
 // Who goes on to another place did not tap, but drags or steers, and has done so since the finger came down.
 void EngineState::moveTouch(int finger, Vec2 location) {
-    if (stopped || !Screen::scene())
-        return;
     const auto found = fingers.find(finger);
-    if (found != fingers.end() && found->second.isTap &&
-        !isNear(location, found->second.run.place, kDragReach)) {
+    if (found != fingers.end() && found->second.isUnheard &&
+        !isNear(location, found->second.run.place, kTapRollAfterRun)) {
         Finger& drag = found->second;
-        drag.isTap = false;
+        drag.isUnheard = false;
         drag.run.number = ++lastRun;
         drag.location = drag.run.place;
-        if (playTime >= restsUntil)
-            offerTouch(finger, drag.location);
+        offerTouch(finger, drag.location);
     }
     continueTouch(finger, location, &TouchListener::moved);
 }

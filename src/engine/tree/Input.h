@@ -9,9 +9,10 @@ class Node;
 // area are not.
 struct Touch {
     int finger = 0;
-    Vec2 location;         // window units, y up
+    Vec2 location;         // window units, y up; a tap may roll, but ends where it came down
     Vec2 previousLocation; // at this finger's last event
     Node* node = nullptr;  // whose listener is called
+    bool isDrag = false;   // has gone farther than a tap rolls, and may have come back
 
     Vec2 movement() const { return location - previousLocation; }
 };

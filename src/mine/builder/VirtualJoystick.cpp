@@ -1,6 +1,5 @@
 #include "mine/builder/VirtualJoystick.h"
 
-#include "core/GameApplication.h"
 #include "engine/tree/Input.h"
 #include "engine/tree/MakeNode.h"
 
@@ -9,8 +8,6 @@
 
 namespace {
 
-// A tapping finger rolls a little; beyond this it drags.
-constexpr float kTapDistance = 12;
 constexpr float kFullTurn = 2 * std::numbers::pi_v<float>;
 
 float lengthOf(Vec2 way) {
@@ -77,7 +74,7 @@ bool VirtualJoystick::onTouchBegan(const Touch& touch) {
     const Vec2 point = fromWindow(touch.location);
     if (lengthOf(point) >= joystickRadius)
         return false;
-    hold = Hold{touch.finger, touch.location};
+    hold = Hold{touch.finger};
     updateVelocity(point);
     if (grabbed)
         grabbed();
@@ -85,18 +82,14 @@ bool VirtualJoystick::onTouchBegan(const Touch& touch) {
 }
 
 void VirtualJoystick::onTouchMoved(const Touch& touch) {
-    if (!isHeldBy(touch))
-        return;
-    if (lengthOf(touch.location - hold->start) >
-        kTapDistance * GameApplication::sharedApplication()->deviceScale)
-        hold->isDrag = true;
-    updateVelocity(fromWindow(touch.location));
+    if (isHeldBy(touch))
+        updateVelocity(fromWindow(touch.location));
 }
 
 void VirtualJoystick::onTouchEnded(const Touch& touch) {
     if (!isHeldBy(touch))
         return;
-    const bool counts = hold->isDrag || !hold->isTapSpent;
+    const bool counts = touch.isDrag || !hold->isTapSpent;
     letGo();
     if (counts && released)
         released();

@@ -43,8 +43,6 @@ public:
 private:
     struct Hold {
         int finger;
-        Vec2 start; // in the window
-        bool isDrag = false;
         bool isTapSpent = false;
     };
 

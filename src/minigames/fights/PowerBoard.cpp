@@ -7,13 +7,9 @@
 #include "minigames/fights/PowerRules.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace {
 
-// A finger that stays this near to where it came down has only touched the creature. Its head may well reach
-// into an enemy's area, and that is no drop.
-constexpr float kLiftDistance = 12;
 constexpr float kOnCreatureShare = 0.5f; // a finger on what is seen counts as that much nearer
 constexpr char kDragTimer[] = "drag";
 constexpr int kDragLayer = 500;
@@ -100,11 +96,8 @@ bool PowerBoard::touchBegan(const Touch& touch) {
     if (!isTouchEnabled || drag)
         return true;
     if (player->isBodyAt(touch.location) || player->isNumberAt(touch.location)) {
-        drag = Drag{.finger = touch.finger,
-                    .start = touch.location,
-                    .ground = player->parent(),
-                    .home = player->position(),
-                    .z = player->z()};
+        drag = Drag{
+            .finger = touch.finger, .ground = player->parent(), .home = player->position(), .z = player->z()};
     } else if (const auto choice = choiceAt(touch.location, 0); choice && moves.takesTaps) {
         choose(*choice);
     }
@@ -115,8 +108,8 @@ void PowerBoard::touchMoved(const Touch& touch) {
     if (!drag || drag->finger != touch.finger)
         return;
     drag->location = touch.location;
-    const Vec2 way = field->fromWindow(touch.location) - field->fromWindow(drag->start);
-    if (!drag->isLifted && std::hypot(way.x, way.y) >= kLiftDistance) {
+    // A tap lifts nobody: the creature's head may well reach into an enemy's area, and that is no drop.
+    if (!drag->isLifted && touch.isDrag) {
         drag->isLifted = true;
         field->addChild(player.lock(), kDragLayer);
         // Islands bob and the dungeon scrolls under a finger that holds still.

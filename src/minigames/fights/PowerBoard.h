@@ -60,7 +60,7 @@ public:
 private:
     struct Drag {
         int finger;
-        Vec2 start, location; // in the window
+        Vec2 location; // in the window
         bool isLifted = false;
         // Where the creature goes back to.
         Weak<Node> ground;

@@ -49,7 +49,6 @@ Weak<ScrollableButton> addButton(Node& cell, const std::string& file, Vec2 shift
     const auto button = cell.add(ScrollableButton::create(file));
     button->setScale(layout.unit());
     button->setPosition(layout.point(kMiddle, shift));
-    button->cancelOnAnyDrag();
     return button;
 }
 

@@ -157,7 +157,6 @@ std::shared_ptr<TableCell> PlayerSelection::tableCellAtIndex(TableView& table, i
     const auto card = cell->add(ScrollableButton::create(kFolder + "bg-buy-product-cell-2.png"), kCardLayer);
     card->setScale(layout.unit());
     card->setPosition(layout.point(kMiddle, kCardShift));
-    card->cancelOnAnyDrag();
     card->setCallback([this, index](ScrollableButton&) { buttonClicked(index); });
 
     const std::string face = application->isAquariumTitle ? Objects::productIcon(creature.productId)
