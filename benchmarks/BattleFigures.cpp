@@ -63,7 +63,8 @@ int nodesIn(const Node& node) {
     return count;
 }
 
-// Counted at a moment without effects. If they stay there is none, and the clock ends the battle.
+// Counted at a moment without effects. If effects were left over there would be none, and the clock would end
+// the battle.
 double nodesGainedInWar(WholeGame& game, BattlePlayer& player) {
     constexpr int kBlows = 200, kLeastDamage = 10;
     for (int won = 2001; won < 2020; ++won)

@@ -57,7 +57,7 @@ double allocationsOfRepeats(WholeGame& game) {
     return allocationCount() - before;
 }
 
-// Of equally many creature frames, whatever the count.
+// The time of equally many creature frames, whatever the count.
 double frameTimeOfOne(WholeGame& game, int count) {
     showCreatures(game, count);
     game.run(1);

@@ -40,7 +40,7 @@ double workOfDrags(Fairground& game) {
     return work;
 }
 
-// Of all but the slowest hundredth, which other programs may have caused.
+// The slowest frame but for the slowest hundredth, which other programs may have caused.
 double frameOfSecondSwipe(Fairground& game) {
     game.player.openHub();
     const float height = Bench::middle(*game.label(game.app.creatureNoun)).y;

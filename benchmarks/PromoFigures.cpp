@@ -34,7 +34,7 @@ double framesForOnePicture() {
     return all / pictures;
 }
 
-// Of the tunes, each start without a stop.
+// A tune that was started and not stopped counts too.
 int thingsAlive() {
     const auto sounds = Audio::recorded();
     const auto isTune = [](const std::string& sound) {

@@ -1,12 +1,12 @@
 #pragma once
 
 // The banner that the host app lays over the game's edge during a battle or a ball jump. The setting
-// "bannerAdType" says anew each time whose it is; by default there is none. Main thread.
+// "bannerAdType", read anew each time, names its network; by default there is none. Main thread.
 namespace AdBanner {
 
 // Nothing when it has not loaded yet.
 void show();
-// What was shown goes, whatever the setting says by then.
+// Removes what was shown, even if the setting has changed.
 void remove();
 // Design points to keep free at the bottom of the safe area; 0 when no network is to show one.
 float height();

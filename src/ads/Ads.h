@@ -45,7 +45,8 @@ enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
 // A network has been told to show an ad; that ad has closed, or can't be shown.
 void noteShow();
 void noteEnd();
-// Who is to be paid, once. Null too for a panel that has been closed, which lives until the frame ends.
+// Returns whoever is to be paid, and forgets him. Null for a panel that has been closed, though it lives
+// until the frame ends.
 template <class Delegate> std::shared_ptr<Delegate> takeAsker(Weak<Delegate>& asker) {
     const auto alive = std::exchange(asker, nullptr).lock();
     const auto* const node = dynamic_cast<const Node*>(alive.get());
@@ -60,7 +61,7 @@ void sendEventWithLevel(const std::string& name, int value = 1);
 void count(const char* key);
 // A closed ad raises the conversion value, while attribution is switched on.
 void countImpression();
-// In the HUD's time, beside whatever else waits.
+// Waits in the HUD's time. Any number of calls may wait side by side.
 void after(float seconds, std::function<void()> work);
 
 } // namespace Ads

@@ -6,7 +6,7 @@
 
 #include <string>
 
-// Who offers something for a video. The call comes on the main thread, once for each view that has earned its
+// Offers something for a video. The call comes on the main thread, once for each view that has earned its
 // reward, so the delegate may pay without asking; `RewardedVideo::takeReward()` is true meanwhile. Otherwise
 // there is no call at all: nothing may wait for it.
 class ConditionalVideoAdsDelegate {
@@ -16,14 +16,15 @@ public:
     virtual void provideContentForConditionalAd(const std::string& text) = 0;
 };
 
-// Who has opened the game's own ad. It sets "isAdWatchCompleted" and calls when its view has earned a reward.
+// Whoever has opened the game's own ad. When its view has earned a reward, the ad sets "isAdWatchCompleted"
+// and calls.
 class OwnAdPanelDelegate {
 public:
     virtual ~OwnAdPanelDelegate() = default;
     virtual void provideContentForOwnAdPanel(const std::string& text) = 0;
 };
 
-// Where every "watch a video" button leads. It shows a rewarded video when one is ready; else the remote
+// Where every "watch a video" button leads. It shows a rewarded video when one is ready; otherwise the remote
 // setting "RWFallbackAdType" chooses an interstitial, the game's own ad, a notice or nothing. For the whole
 // run; main thread.
 class ConditionalAdsManager : public Tracked,
@@ -49,12 +50,12 @@ public:
 private:
     using Asker = Weak<ConditionalVideoAdsDelegate>;
 
-    // False: there is none, and nothing has changed.
+    // False when no ad was started.
     bool showVideo(const Asker& asker, const std::string& placement);
     bool showInterstitial(const Asker& asker, const std::string& placement);
     bool showOwnAd(const Asker& asker, const std::string& placement);
     bool showFallback(const Asker& asker, const std::string& placement);
 
-    // One for each kind of ad: one that nobody waited for any more may still come, and close after the next.
+    // One for each kind of ad: an ad that nobody waits for any more may still come, and close after the next.
     Asker videoAsker, interstitialAsker, ownAdAsker;
 };

@@ -136,7 +136,7 @@ void InterStitialAdsManager::loadAds() {
 
     Ads::reportInterstitial(Ads::Stage::RequestSent, adSource);
     const AdSlot& slot = networkOf(runningAdType)->slot;
-    // Who keeps several units may hold this one's ad from an earlier round.
+    // A slot that keeps several units may hold this one's ad from an earlier round.
     if (!slot.keepsSeveralUnits || !isLoaded())
         slot.load(adUnitId);
     if (runningAdType == Unity)

@@ -6,7 +6,7 @@
 #include <cstddef>
 #include <string>
 
-// Who wants to hear that its interstitial has closed, however early. Main thread.
+// Hears that its interstitial has closed, however early. Main thread.
 class InterstitialAdsDelegate {
 public:
     virtual ~InterstitialAdsDelegate() = default;
@@ -27,8 +27,8 @@ public:
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isAdsAvailable() const;
-    // Without an ad, or while one is under way, nothing happens. Else the delegate, or none, takes the place
-    // of an earlier one.
+    // Without an ad, or while one is under way, nothing happens. Otherwise the delegate, even a null one,
+    // replaces an earlier one.
     void showAds(Weak<InterstitialAdsDelegate> delegate = nullptr);
 
     std::string adSource = "init"; // names the place in reports, until somebody sets another

@@ -22,9 +22,9 @@ public:
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isVideoAdsAvailable() const;
-    // Under the application's `adPlacement`. Without a video, or while an ad is under way, nothing happens.
-    // The delegate is called when a video that was watched to its end closes, unless it is gone or closed by
-    // then.
+    // Reported under the application's `adPlacement`. Without a video, or while an ad is under way, nothing
+    // happens. The delegate is called when a video that was watched to its end closes, unless it is gone or
+    // closed by then.
     void showVideoAds(Weak<VideoAdsDelegate> delegate);
     // Gives a waterfall that has run off the end of its order another try.
     void restartAdLoad();

@@ -29,7 +29,7 @@ std::string nameAside(const std::string& path) {
     return name;
 }
 
-// The log goes first, and also without its save: SQLite would play it into the new one.
+// The log goes first, and even without its save: SQLite would play it into the new one.
 bool setAside(const std::string& path) {
     const std::string aside = nameAside(path);
     for (const char* ending : {kLogEnding, ""})
@@ -97,8 +97,8 @@ std::shared_ptr<Database> openUnwritable(const std::string& path) {
 
 std::shared_ptr<Database> openSaveFile(const std::string& path) {
     if (!Files::isMissing(path)) {
-        // The player, or one of his tables, would begin anew for good, so two connections must have read it
-        // and found it wrong.
+        // The player, or one of his tables, would begin anew for good, so two connections must have read the
+        // file and found it damaged.
         Database::Failure first, second;
         if (auto save = openPlayable(path, first);
             save ? !LostTables::isAnyDamaged(save) : first == Database::Failure::Locked)

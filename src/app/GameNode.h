@@ -10,7 +10,7 @@
 class Scene;
 
 // The root of the main scene, beside the HUD. It shows nothing and carries what belongs to the whole session:
-// the first-run notes, the last-seen time, the start of the ads the back key and the purchase of creatures.
+// the first-run notes, the last-seen time, the start of the ads, the back key and the purchase of creatures.
 // The application object knows it as `gameNode`.
 class GameNode : public Node {
 public:
@@ -21,7 +21,7 @@ public:
     static std::shared_ptr<GameNode> create() { return makeNode<GameNode>(); }
     bool init();
 
-    // A few seconds after the start; who needs ads sooner calls it too.
+    // Called a few seconds after the start, and by whoever needs ads sooner.
     void loadFirstAd();
 
     // Buys the first of the application's `pendingProductIds` for the shaft at `placementItemIndex`, if its

@@ -36,7 +36,7 @@ private:
     void updateLoading();
     static void handOverWhenReady();
 
-    bool workerDone = false; // set on the main thread too, by the task that the worker posts
+    bool workerDone = false; // set on the main thread, by a task that the worker posts
     bool animationDone = false;
     Weak<Label> loadingLabel;
     Weak<MenuItem> playButton;

@@ -19,7 +19,7 @@ public:
     // What follows the loading scene. A tool that wants the real data on another stage puts its own here
     // before the launch.
     std::function<std::shared_ptr<Scene>()> createMainScene;
-    // Has `work` done beside the frame loop; by default on a thread of its own.
+    // Runs `work` beside the frame loop; by default on a thread of its own.
     std::function<void(std::function<void()> work)> startWorker;
 
     bool launched() override;
@@ -45,5 +45,5 @@ private:
     void updateDBSchema();
     void secureFiles();
 
-    bool isHandedOver = false; // before that, what the start-up fills is not the main thread's to read
+    bool isHandedOver = false; // until then the main thread must not read what the start-up fills
 };

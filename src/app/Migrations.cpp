@@ -60,7 +60,7 @@ void moveIntoMine() {
     turnCoinsIntoCash();
 }
 
-// Who has played before the goals came needs no guiding.
+// Whoever played before there were goals needs no guiding.
 void completeAllGoals() {
     Goal* goals = Goal::sharedManager();
     goals->findAllGoal(false);
@@ -113,7 +113,8 @@ bool apply(const Migration& migration) {
 
 float Migrations::storedVersion() {
     const float version = Settings::getFloat(kVersionKey);
-    // Only its migration hides the list, so such a save has come that far whatever its number says.
+    // Only the migration to that version hides the list, so a save with a hidden list has been through it,
+    // whatever its number says.
     const bool isListHidden = !Settings::getBool(Goal::kIsListEnabledKey, true);
     return isListHidden ? std::max(version, kVersionThatHidesGoalList) : version;
 }

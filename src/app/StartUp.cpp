@@ -38,7 +38,7 @@ constexpr std::pair<const char*, std::string GameApplication::*> kDeviceTexts[] 
     {"deviceUuid", &GameApplication::deviceUuid},
 };
 
-// A player without an idle game would never get one.
+// One change, since a player who was written without an idle game would never get one.
 void loadPlayer() {
     constexpr int kFirstIdleGame = 1;
     const Transaction together;

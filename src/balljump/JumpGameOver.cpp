@@ -26,7 +26,7 @@ using NativeInterface::Sound;
 constexpr Size kRoom{640, 960};
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 
-// Both start outside the window. The banner's foot comes to rest at its height.
+// Banner and score panel start outside the window. The banner's foot comes to rest at `kBannerHeight`.
 constexpr PictureSpot kBanner{.folder = kFolder, .file = "gameover.png", .at = {0.5f, 1}, .scale = 0.75f};
 constexpr float kBannerHeight = 200;
 constexpr PictureSpot kScorePanel{kFolder, "scorepanel-new.png", {1, 0.5f}, {0, 115}};
@@ -121,7 +121,7 @@ void JumpGameOver::loadChestPopUp() {
     sendPlainEvent("HtxgameendFreegiftshow");
 }
 
-// Both pop-ups pay while they lie above.
+// Both pop-ups pay while they lie above this panel.
 void JumpGameOver::amountsChanged() {
     bars->gemsBar->setAmount(
         getStringFromValue(Resources::sharedManager()->amountOfResource(Resources::kGems)));

@@ -10,7 +10,7 @@ class WalletBars;
 // runs it opens the chest board or the reward boxes above itself. A tap plays again.
 class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate, public WalletListener {
 public:
-    // On the HUD, for a run that has collected so many coins.
+    // Opens it on the HUD, for a run that has collected this many coins.
     static Weak<JumpGameOver> createGameOverScene(int coins = 0);
 
     bool init(int coins);

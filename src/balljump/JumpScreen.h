@@ -8,8 +8,8 @@
 
 class StorePanel;
 
-// What title, run, revive, end panel and shop of the ball jump have in common. All but the panels are nodes
-// in design points, such as a field.
+// What title, run, revive, end panel and shop of the ball jump have in common. A `field` is one that
+// `StorePanel::addField` has made.
 namespace JumpScreen {
 
 inline constexpr Folder kFolder = Folders::kImagesMiniGameHopTrio;
@@ -23,18 +23,18 @@ void open(StorePanel& panel, const std::string& reportedName);
 void returnToMine();
 void startRun();
 
-// Of the background set that was drawn last.
+// Both show the background set that `Universal::drawBackground` has chosen.
 void loadScenery(StorePanel& panel);
 void loadDimmedScenery(StorePanel& panel);
-// Its middle lies so far above the field's, plus its lift.
+// Its middle lies `height` above the field's, plus its `roadLift`.
 void addRoad(Node& field, float height);
-// The wider the field, the lower the road would pass the ball. Beyond a tablet's width it keeps its height
-// at the ball, and so lies that much higher at this share of the width.
+// The road rises to the right, so on a field wider than a tablet it would pass the ball too low. Returns how
+// much higher it lies at this share of the width to make up for that.
 float roadLift(const Node& field, float share);
 
 // At the foot of the field. It blinks while the player holds all keys of the chest board.
 void addShopButton(Node& field, ItemCallback callback);
-// Half away and back, for ever.
+// Fades by half and back, for ever.
 void breathe(Node& node);
 // White, bold, with a shadow.
 Weak<Label> addCaption(const Layout& layout, const TextSpot& spot, const std::string& text);

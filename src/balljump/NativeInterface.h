@@ -9,7 +9,7 @@ enum class Sound { Music, FirstJump, SecondJump, ThirdJump, Land, Crash, Click, 
 void playSound(Sound sound);
 void preloadEffects();
 
-// At the end of a run, when one is loaded.
+// Shows the interstitial at the end of a run, if one is loaded.
 void showAllFullScreenAds();
 
 } // namespace NativeInterface

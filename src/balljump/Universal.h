@@ -45,14 +45,16 @@ inline constexpr int kPriceStep = 20;
 int getPurchasePrice();
 bool isSkinOwned(int id);
 void setSkinOwned(int id);
-// Owned, selected and the next one dearer, all in one flush. The caller then takes the gems.
+// Makes the skin owned and selected, and the next one dearer, all in one flush. The caller then takes the
+// gems.
 void storePurchase(int id);
 
 // -- the end of a run
 
 enum class RewardPopUp { None, ChestBoard, Boxes };
 inline int BOXREWARDSHOWCOUNTER = 0; // poor runs since the last pop-up
-// Counts the run: a good one brings a pop-up, and so does every third poor one. They come in a stored turn.
+// Counts the run: a good one brings a pop-up, and so does every third poor one. The boxes come after every
+// second chest board, from session to session.
 RewardPopUp takeRewardPopUp(int score);
 
 } // namespace Universal

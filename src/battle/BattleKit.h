@@ -24,11 +24,11 @@ void sendScreen(const std::string& screenName, const std::string& className);
 // The first campaign's battlefield of that number, in the set and size that suit title and device.
 std::string stagePicture(const std::string& stage);
 
-// Side by side, `step` from one origin to the next, around a point that counts from the field's middle. A row
-// that is wider than the field shrinks.
+// Adds the nodes side by side, `step` from one origin to the next, around the point that lies `shift` from
+// the field's middle. A row that is wider than the field shrinks.
 void addRow(Node& field, const std::vector<std::shared_ptr<Node>>& nodes, Vec2 shift, float step);
 
-// A bar of health or charge runs to its new length. Null is a bar without its picture.
+// Runs a bar of health or charge to its new length. A bar without its picture is null, and is skipped.
 void fillTo(Progress* bar, float percentage);
 
 // The green button that leads towards a battle, with a white title.

@@ -13,8 +13,7 @@ struct BigNumber {
     BigNumber(const std::string& digits, int exponent);
     BigNumber(const std::string& digits, const std::string& exponent);
 
-    // The same for a stored amount. A text that holds anything else gets one log line, which names its
-    // `place`.
+    // The same for a stored amount. One that is no number gets one log line, which names its `place`.
     static BigNumber stored(const std::string& digits, const std::string& exponent, const std::string& place);
 
     std::string exponentText() const { return std::to_string(exponent); }
@@ -28,10 +27,9 @@ struct BigNumber {
     friend bool operator==(const BigNumber&, const BigNumber&) = default;
 };
 
-// Arithmetic of the mine's amounts. While both have fewer than 100 digits, and wherever all digits are at
-// hand, results are exact and carry all of theirs. Beyond that a sum leaves out what is negligible beside the
-// other operand, and a product keeps as many digits as the longer one has. Pure functions, safe from any
-// thread.
+// Arithmetic of the mine's amounts. Results are exact while both operands have fewer than 100 digits. Beyond
+// that a sum leaves out what is negligible beside the other operand, and a product keeps at least as many
+// digits as the longer operand has. Pure functions, safe from any thread.
 class ClickerCalculation {
 public:
     static BigNumber addition(const BigNumber& a, const BigNumber& b);
@@ -53,7 +51,7 @@ public:
     // What the player reads: up to five digits in full, then 1.23M, and 1.23e67 for a number of 67 digits.
     // Digits are cut, never rounded.
     static std::string getAbbreviationForValue(const BigNumber& value);
-    // The letters behind the mantissa for each group of three digits, from 1 on.
+    // The letters after the mantissa for each group of three digits, from 1 on.
     static std::string getIterationForAbbreviation(int group);
 
     // All digits in one text.

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What stands for a unit without an account: a text, and behind it so many of the code's last digits.
+// What stands for a unit without an account: a text, then this many of the code's last digits.
 struct Form {
     const char* text;
     std::size_t digits;

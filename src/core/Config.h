@@ -28,7 +28,7 @@ public:
     // Scheme and host of the web service, without a "/" at the end.
     std::string serverAddress() const;
     // The ad unit that a search code stands for; "0" for an unknown code. Codes of the interstitial search
-    // order begin with 90.
+    // order lie above 90000.
     std::string adUnit(int searchCode) const;
 
 private:

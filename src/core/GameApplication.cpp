@@ -13,7 +13,7 @@
 namespace {
 
 GameApplication* shared = nullptr;
-// The play time up to then is stored, or was none.
+// All play time before this moment is stored.
 std::int32_t playTimeCountsFrom = 0;
 
 // The first row whose two bounds the window reaches.

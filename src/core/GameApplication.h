@@ -34,8 +34,8 @@ class Sprite;
 // loading scene shows, the start-up worker fills it and the main thread leaves it alone; afterwards only the
 // main thread reads and writes it.
 //
-// How the game is launched and started is told by the class that the top floor derives from this one. Tests
-// of the lower floors make a TestApplication instead.
+// The class that the top floor derives from this one launches and starts the game. Tests of the lower floors
+// make a TestApplication instead.
 class GameApplication : public Application {
 public:
     GameApplication();
@@ -55,13 +55,13 @@ public:
     bool isThemedTitle = false; // dragon, water or bone
     std::string creatureNoun = "Derudi";
     std::string habitatNoun = "Habitat";
-    bool levelFromBattleProgress = false; // else the player's level follows from experience
+    bool levelFromBattleProgress = false; // otherwise the player's level follows from experience
 
     // -- device
 
     float deviceScale = 1; // factor of every size and offset on screen
     float appVersion = 0;
-    float storedDbVersion = 0; // that the save was fit for, 0 after a fresh install
+    float storedDbVersion = 0; // app version that the save was fit for, 0 after a fresh install
     // As the host has stored them, "0" when it has not.
     std::string deviceUuid = "0", deviceUuidFv = "0", deviceOsVersion = "0", deviceName = "0",
                 deviceModel = "0";
@@ -140,7 +140,7 @@ public:
     static void setSpentTime();
     // Seconds in the foreground in all sessions, this one included.
     static std::int32_t getTotalSessionTime();
-    // Adds this session's seconds to the stored total. Nothing before the session's start is known.
+    // Stores that sum. Does nothing until the start-up has noted when this session began.
     void saveTotalSessionTime();
 
     // -- texts
@@ -148,7 +148,7 @@ public:
     // Cuts at each of the characters. Empty pieces stay, but an empty rest after the last cut is dropped.
     static std::vector<std::string> componentsSeparatedByString(const std::string& text,
                                                                 const std::string& characters);
-    // Cuts at the whole word and always keeps the rest, also when it is empty.
+    // Cuts at the whole word and always keeps the rest, even when it is empty.
     static std::vector<std::string> componentsSeparatedByWord(const std::string& text,
                                                               const std::string& word);
     static std::string capitalizeWord(std::string text);
@@ -168,12 +168,12 @@ public:
 
     // -- rules
 
-    // The price in which coins have become `gems` gems.
+    // The price with `gems` gems in place of its coins.
     static std::string getBucksOnlyPrice(const std::string& price, int gems);
     // "A" or "B": the content that this player was given.
     static std::string getUserDomain();
 
-    // Running numbers of the reported progress. Who reports reads the number, then moves it on.
+    // Running numbers of the reported progress. Whoever reports reads the number, then moves it on.
     static int getBattleId(int key);
     static void updateBattleId(int key);
     static int getActivityId(int type, int key);

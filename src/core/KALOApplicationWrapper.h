@@ -3,7 +3,7 @@
 #include <string>
 
 // What the game asks of the phone through the host app's application manager. Every call crosses over anew; a
-// method that the host app lacks answers an empty text or false. Safe from any thread.
+// method that the host app lacks returns an empty text or false. Safe from any thread.
 class KALOApplicationWrapper {
 public:
     static std::string getBundleId();

@@ -14,7 +14,7 @@ namespace Numbers {
 // without a digit or beyond 32 bits.
 std::optional<std::int32_t> readInt(std::string_view text);
 std::int32_t toInt(std::string_view text, std::int32_t fallback = 0);
-// The same for a number with a fraction. The point is a point in every country.
+// The same for a number with a fraction. The decimal point is "." in every locale.
 float toFloat(std::string_view text, float fallback = 0);
 
 // Sums and products that stop at the limits of 32 bits.
@@ -30,7 +30,7 @@ std::int32_t cut(double value);
 struct ResourceEntry {
     int id = 0;
     int amount = 0;
-    // More than id and amount; a price check passes over such an entry.
+    // More than id and amount; a price check skips such an entry.
     bool hasMore = false;
 
     friend bool operator==(const ResourceEntry&, const ResourceEntry&) = default;

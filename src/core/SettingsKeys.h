@@ -8,7 +8,7 @@ inline constexpr char kUserDomainId[] = "userDomainIdKey";
 // Only the developer switches read it.
 inline constexpr char kProfileName[] = "profileName";
 
-// Set when a rewarded video was watched to its end; who pays the reward clears it first.
+// Set when a rewarded video was watched to its end; whoever pays the reward clears it first.
 inline constexpr char kIsAdWatchCompleted[] = "isAdWatchCompleted";
 inline constexpr char kWatchAdRewardAmount[] = "watchAdRewardAmountKey";
 

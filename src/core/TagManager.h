@@ -56,8 +56,8 @@ public:
 
     static constexpr RemoteOrder getAdSearchOrder{"adSearchOrder2", "701"};
     static constexpr RemoteOrder getIntAdSearchOrder{"intAdSearchOrder", "90801"};
-    static constexpr RemoteText getOSVersionForAds{"osVersionForAds",
-                                                   "0"}; // systems that get the built-in search orders
+    // Systems that get the built-in search orders.
+    static constexpr RemoteText getOSVersionForAds{"osVersionForAds", "0"};
     static constexpr RemoteInt getBannerAdType{"bannerAdType", 0};
     static constexpr RemoteInt getInterstitialAdType{"interstitialAdType", 0};
     static constexpr RemoteInt getRWFallbackAdType{"RWFallbackAdType", 3};

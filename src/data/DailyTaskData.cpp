@@ -51,7 +51,7 @@ void loadLists() {
 }
 
 // The start stands in the settings and the days in the save. A start whose days are gone, after a broken save
-// was replaced, would else mean a week in which nothing runs.
+// was replaced, would otherwise mean a week in which nothing runs.
 bool isNewEventDue() {
     if (event().days.empty())
         return false;
@@ -92,8 +92,8 @@ void advance(DailyTaskDBData& task, bool completeAll) {
         DailyTaskData::unlockNewDailyData(task.taskInfo->dayId);
 }
 
-// An update may have changed the tasks. What was complete stays so, and what suffices by now is complete. A
-// task that is new in a finished day counts as done, and nothing is due for it.
+// A new version of the game may have changed the tasks. What was complete stays so, and what suffices by now
+// is complete. A task that is new in a finished day counts as done, and nothing is due for it.
 void keepUpWithContent() {
     for (const auto& task : event().tasks) {
         if (task->myTask->status == 0 && !task->isComplete()) {
@@ -106,7 +106,8 @@ void keepUpWithContent() {
     }
 }
 
-// What a skip opens up: the gems of the day's open tasks of this type, and with the last of them the day's.
+// The gems that a skip lets the player collect: those of the day's open tasks of this type, and the day's own
+// when no other task is open.
 int gemsBehind(int type, const DailyDBData& day) {
     const auto open = allWhere(DailyTaskData::getDailyTaskDataForDay(day.dailyInfo->dayId),
                                [](const DailyTaskDBData& task) { return !task.isComplete(); });

@@ -46,12 +46,12 @@ public:
         ChestItemOpened = 6
     };
 
-    // Starts an event if none runs or rests. One that begins in the future, as the clock was set back, begins
-    // now, with what has been done and claimed in it.
+    // Starts an event if none runs or rests. An event whose start lies in the future, because the clock was
+    // set back, begins now and keeps what has been done and claimed in it.
     static void restoreDailyTaskData();
-    // For a save that has lost its rows: what the days that have begun would pay counts as collected.
+    // For a save that has lost its rows: the rewards of all days that have begun count as collected.
     static void countAsCollected();
-    // Forgets what has been read of the save, until the next restore.
+    // Forgets what has been read from the save, until the next restore.
     static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
     // their target. A `WinUpdate` may call it. True when a count has changed.

@@ -103,7 +103,7 @@ int stepAfter(const GoalData& goal, int amount) {
     }
 }
 
-// How far the save shows that the player has come, for the types of which it can tell; else 0.
+// How far the player has come by what the save shows; 0 for types of which it shows nothing.
 int stepInSave(const DBGoalInfo& goal) {
     const int key = Numbers::toInt(goal.goalKey);
     if (goal.goalType == Goal::BattleStarted || goal.goalType == Goal::BattleWon)
@@ -125,7 +125,7 @@ int stepInSave(const DBGoalInfo& goal) {
     }
 }
 
-// The same for a player whose goals are lost: in doubt he has come all the way.
+// The same for a player whose goals are lost: when in doubt, he has come all the way.
 int stepAtMost(const DBGoalInfo& goal) {
     const auto item = IdleItemData::getIdleItemForItem(Numbers::toInt(goal.goalKey));
     if (item && item->myItem->itemMyLevel <= 0)
@@ -180,8 +180,9 @@ void Goal::loadAllGoals() {
         allGoals.push_back(GoalData::create(info->goalId));
 }
 
-// A purchase and its report are two writes, and battles may be fought before the goals start. A shaft can't
-// be opened twice, nor a battle won twice. An update may also have lowered a target to what has been done.
+// Some reports were never made: the process was killed between a purchase and its report, or a battle was won
+// before the goals started. They can't follow later, since a shaft is opened only once and a battle won only
+// once. An update may also have lowered a target to what has been done.
 void Goal::findGoal() {
     findAllGoal(false);
     for (const auto& goal : GoalData::List(activeGoals)) {

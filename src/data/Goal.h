@@ -3,8 +3,8 @@
 #include "data/GoalData.h"
 
 // The goals that lead the player through the game: their lists, their progress and which one is being guided.
-// The game reports what the player did with `checkGoalCompletion`; what screens show of goals hangs on the
-// news of `GoalListener`. The lists are empty, and reports find nothing, until `findAllGoal` has been called.
+// The game tells `checkGoalCompletion` what the player did; screens hear of changes through `GoalListener`.
+// The lists are empty, and reports find nothing, until `findAllGoal` has been called.
 class Goal {
 public:
     // What a goal asks for, and its key where that is not "0". The content may hold further types, which
@@ -70,7 +70,7 @@ public:
 
     // For the whole run.
     static Goal* sharedManager();
-    // Forgets what has been read of the save: all lists are empty again.
+    // Forgets what has been read from the save: all lists are empty again.
     static void unload();
 
     // -- lists and progress

@@ -106,7 +106,7 @@ std::pair<std::ptrdiff_t, int> placeInList(const DBIdleItem& item) {
     return {std::ranges::find(kOrder, item.type) - std::begin(kOrder), item.idleItemId};
 }
 
-// A shaft is offered when the one above it is opened, which may have been before it existed.
+// A shaft is offered when the one above it is opened. That may have been before an update brought the shaft.
 void offerNextShafts() {
     const auto shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
     for (std::size_t i = 1; i < shafts.size(); ++i)
@@ -274,7 +274,7 @@ void IdleItemData::reloadIdleItemData() {
     allItems().clear();
     for (int key : DBIdleMyItem::keys())
         addIdleItemData(key);
-    // An update may bring an item whose row comes behind all others.
+    // An update may bring an item whose row comes after all others.
     std::ranges::stable_sort(allItems(), {}, [](const Pointer& data) { return placeInList(*data->item); });
     offerNextShafts();
 }

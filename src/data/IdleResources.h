@@ -5,7 +5,7 @@
 
 #include <string>
 
-// The mine's wallet. Amounts are answered from memory; each change is in the file when the call returns. With
+// The mine's wallet. Amounts come from memory; each change is in the file when the call returns. With
 // `refresh` screens show the new amount at once. A resource that the save does not have stays at 0.
 class IdleResources {
 public:
@@ -23,7 +23,7 @@ public:
     void addResourcePercentage(int id, const std::string& percent);
     void addResourceMultiply(int id, int factor);
 
-    // What is not held in full is not taken at all, without a word: ask first.
+    // These take nothing, without a word, when less than that is held: ask first.
     void subResource(int id, const BigNumber& value, bool refresh);
     void subResource(int id, const std::string& digits, const std::string& exponent, bool refresh);
     void subResourcePercentage(int id, const std::string& percent);

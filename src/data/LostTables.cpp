@@ -12,8 +12,8 @@
 
 namespace {
 
-// All that the game reads but those without which there is no player. The save holds the rigs too, a hundred
-// times as much, which nobody reads there.
+// All tables that the game reads, except those without which there is no player. The save holds the rigs too,
+// a hundred times as much data, but nobody reads them there.
 constexpr const char* kTables[] = {
     "users",     "screens", "active_decor", "my_products_land",  "my_farm",      "my_map",
     "my_battle", "my_goal", "active_daily", "active_daily_task", "idle_my_game", "idle_my_manager",
@@ -36,13 +36,13 @@ bool wasRenewed(const std::string& table) {
     return Database::of(&GameApplication::saveDatabase)->hasTable(table + kAside + "1");
 }
 
-// Also at a later start, if the one that renewed it did not come to settle it.
+// True even at a later start, if the run that renewed the table ended before settling it.
 bool isUnsettled(const std::string& table) {
     return wasRenewed(table) &&
            !Query(Database::of(&GameApplication::saveDatabase), "SELECT * FROM " + table).next();
 }
 
-// The settings count each win. Of those of the first campaign the player's level tells too.
+// The settings count the wins; those of the first campaign show in the player's level too.
 void settleBattles() {
     const auto& application = *GameApplication::sharedApplication();
     const int level = application.levelFromBattleProgress ? application.userInfo->level : 1;

@@ -18,7 +18,7 @@ namespace {
 // Fights in the second campaign in place of a creature that the content does not have.
 constexpr int kSubstituteOpponent = 2808;
 
-// Each map as it was loaded first, for the sake of its rows of the save.
+// Each map as it was when first loaded, kept for its rows of the save.
 std::map<int, MapData> mapDataCache;
 MapData::Pointer currentCampaignMap, currentCampaign2Map;
 int lastCompleteBattleId = -1;
@@ -34,7 +34,7 @@ bool loadSavedRows(MapData& map) {
     }
     for (const auto& battle : map.battles)
         map.myBattles.push_back(DBMyBattle::createOrInsert(battle->battleId));
-    // Also where the one before was won without opening it.
+    // The first battle that isn't won opens now, if the win before it did not open it.
     const auto next = std::ranges::find(map.myBattles, 0, &DBMyBattle::isClaim);
     if (next != map.myBattles.end() && (*next)->isUnlock == 0) {
         DBMyBattle& battle = **next;
@@ -65,7 +65,7 @@ struct Search {
     MapData::Pointer lastPassed;
 };
 
-// Loads the maps one by one and none behind the current battle, since loading opens a map.
+// Loads the maps one by one and none beyond the current battle's, since loading opens a map.
 Search search(int campaign) {
     Search found;
     for (int mapId : playedMaps(campaign)) {
@@ -229,7 +229,7 @@ MapData::Pointer MapData::getLastCompleteMapData() {
     const auto [current, lastPassed] = search(kFirstCampaign);
     if (!current || !lastPassed)
         return nullptr;
-    // It is not looked for beyond an empty map.
+    // There is no last battle if a map without battles lies between the two.
     const auto maps = DBMapInfo::getAllMapInfo(kFirstCampaign);
     const auto place = [&](int id) {
         return placeWhere(maps, [=](const auto& map) { return map.mapId == id; });

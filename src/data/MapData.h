@@ -9,7 +9,7 @@
 // of the save, so a win that is written through one is seen by all. A map gets these rows when it is first
 // loaded, and its first battle that isn't won is open from then on.
 //
-// Whoever asks for a map while the update after a win is under way gets it as that leaves it; see
+// Whoever asks for a map while the update after a win is under way gets it as the update leaves it; see
 // WinUpdate.h.
 class MapData {
 public:
@@ -18,7 +18,7 @@ public:
 
     static Pointer create(int mapId);
     static Pointer create(int mapId, int battleId);
-    // Forgets what has been read of the save.
+    // Forgets what has been read from the save.
     static void unload();
 
     // Selects a battle and gives its row of the save; null, and nothing selected, when the map does not have
@@ -31,20 +31,20 @@ public:
     // -- the current battle of a campaign is its first open one. Without `refresh` the last answer is
     // repeated.
 
-    // Null when a search finds every battle won; the answer before it is kept.
+    // Null when a search finds every battle won; without `refresh` the map found before is still returned.
     static Pointer getCurrentMapData(bool refresh);
     // The same, or the last battle of a finished campaign. Null for content without battles.
     static Pointer getCurrentOrLastMapData();
     // Never null: a finished campaign stays at its last battle.
     static Pointer getMapDataForCampaign2(bool refresh);
 
-    // Marks the battle as won and opens the next one, on the next map if need be, all in one write. Answers
+    // Marks the battle as won and opens the next one, on the next map if need be, all in one write. Returns
     // the place of the battle that it has opened on this map, -1 when the map is finished.
     static int writeWin(int mapId, int battleId);
 
     // -- progress in the first campaign
 
-    // Then only the war has battles left to fight.
+    // True once only the war is left to fight.
     static bool isFirstCampaignWon();
     // The battle that the latest search passed last, -1 before the first win.
     static int getLastCompleteBattleNumber();

@@ -11,7 +11,7 @@
 class IdleItemData;
 
 // What the game's data tells the floors above. A listener overrides what it wants to hear, registers itself
-// with News<...>::listen, and may end at any time. These are all the news there are; everything else is asked
+// with News<...>::listen, and may end at any time. This is all the news there is; everything else is asked
 // for.
 
 class WalletListener {
@@ -29,7 +29,8 @@ public:
 class GemListener {
 public:
     virtual ~GemListener() = default;
-    // Category "Bucks" and event "TotalEarn" name one total; spent gems come as a negative amount.
+    // Category "Bucks" with event "TotalEarn" or "TotalSpend": a change of the gems, negative when they were
+    // spent.
     virtual void addGeneralBuckEvent(const std::string& /*category*/, const std::string& /*event*/,
                                      const std::string& /*detail*/, int /*amount*/) {}
     // This event books an earning, any other one a spending.

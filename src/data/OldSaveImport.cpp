@@ -48,7 +48,7 @@ void raiseTo(int resourceId, int amount) {
     wallet->addResource(resourceId, Numbers::sum(std::max(amount, held), -std::int64_t{held}), false);
 }
 
-// Gives the old player's level.
+// Returns the old player's level.
 int importWallet(const std::shared_ptr<Database>& old) {
     int level = 1;
     for (const auto& user : DBUserInfo::listIn(old)) {
@@ -60,7 +60,7 @@ int importWallet(const std::shared_ptr<Database>& old) {
     return level;
 }
 
-// Gives the old key of the nursery, 0 without one.
+// Returns the old key of the nursery, 0 without one.
 int importDecor() {
     int nurseryId = 0;
     for (const auto& piece : DBActiveDecor::allOldActiveDecor()) {
@@ -91,7 +91,8 @@ void importFarmsAndEggs(int nurseryId) {
     }
 }
 
-// Into the habitat that was placed last, and to work in the next item of the mine, which takes its level.
+// Puts the creature into the habitat that was placed last, and to work in the next item of the mine, which
+// takes its level.
 void importResident(const DBActiveProduct& row) {
     auto* application = GameApplication::sharedApplication();
     const int level = row.c4 / kStepsPerLevel + 1;

@@ -42,7 +42,7 @@ const char* drawFighterName() {
     return kNames[Random::next() % (kDrawsPerName * std::size(kNames)) / kDrawsPerName];
 }
 
-// Both rows of a new creature. Its key, or 0 when the save did not take them.
+// Writes both rows of a new creature. Returns its key, or 0 when the save did not take them.
 int insertCreature(int productId, int screenId, bool hatching, int level, const std::string& text) {
     const auto fighterInfo = DBFighterInfo::create(productId);
     const auto row = DBMyProduct::create();
@@ -216,7 +216,7 @@ void ProductData::reloadProductData() {
         for (const auto& row : DBMyProduct::list("WHERE screenid=?", screen->screenId))
             if (DBProductInfo::find(row->productId))
                 addProductData(row->myProductId);
-    // The mine must not go on with the objects of before.
+    // The mine must not go on with the old objects.
     for (const auto& item : GameApplication::sharedApplication()->idleItemList)
         item->loadMyProductData();
 }

@@ -35,7 +35,7 @@ public:
     // To be called when the creature's tier has changed.
     void setUpdateInfo();
     void setFighterUpdatePrice();
-    // Adds levels to both rows, with what each of them gives, and writes them as one.
+    // Adds levels to both rows, with the stats that each level gives, and writes the rows as one.
     bool addLevels(int levels);
 
     // -- creatures that come and go

@@ -4,10 +4,10 @@
 
 #include <string>
 
-// The player's general wallet: coins, food, gems and evolution material. Amounts are answered from memory;
-// each change is in the file when the call returns. Prices and rewards are resource lists such as
-// "1,500;3,20", in which -1 is the player's experience; the entries of one list are written together. Nothing
-// keeps an amount from going below 0: ask before you pay.
+// The player's general wallet: coins, food, gems and evolution material. Amounts come from memory; each
+// change is in the file when the call returns. Prices and rewards are resource lists such as "1,500;3,20", in
+// which -1 is the player's experience; the entries of one list are written together. Nothing keeps an amount
+// from going below 0: ask before you pay.
 class Resources {
 public:
     static constexpr int kExperience = -1, kCoins = 1, kFood = 2, kGems = 3, kEvolution = 4;
@@ -28,7 +28,7 @@ public:
     void addResourceForBuy(const std::string& price);
 
     // Whether all of it is held. With `alert` the player hears of the first shortage, except that of gems:
-    // who asks for gems offers a way to more.
+    // whoever asks for gems offers a way to more.
     [[nodiscard]] bool checkResourceAvailable(const std::string& price, bool alert);
     [[nodiscard]] bool checkResourceAvailable(int id, int amount, bool alert);
     // The last amount that the list gives for the resource, 0 without one.
@@ -47,6 +47,6 @@ private:
     std::shared_ptr<DBResourceInfo> record(int id);
     void addList(const std::string& list, int factor);
 
-    bool isLoaded = false; // once the save was open
+    bool isLoaded = false; // not before the save is open
     DBResourceInfo::List rows;
 };

@@ -16,7 +16,7 @@ inline constexpr int kCreature = -2;
 enum class Flush { Now, Later };
 
 void addRewardInGacha(int type, int amount, Flush flush = Flush::Now);
-// The first such entry leaves, and with it all that is no pair of numbers.
+// Removes the first such entry, and with it all that is no pair of numbers.
 void removeRewardFromGacha(int type, int amount, Flush flush = Flush::Now);
 bool isEmpty();
 bool holdsCreature(int productId);
@@ -24,12 +24,13 @@ bool holdsCreature(int productId);
 // What can be revealed: the pairs of numbers, without creatures that the content lacks. Each of the others
 // gets one log line.
 std::vector<ResourceEntry> rewards();
-// Leaves only these in the queue.
+// Keeps only what `rewards` returns.
 void dropDamagedEntries();
 
 // -- the jigsaw's creatures
 
-// The queue holds the creature of the last finished puzzle: that one joins no shaft, and waits on its card.
+// Whether the queue holds the creature of the last finished puzzle. Once collected, it joins no shaft but
+// waits on its card.
 void setCollectProductFromJigsaw(bool isQueued, Flush flush = Flush::Now);
 bool isCollectProductFromJigsaw();
 

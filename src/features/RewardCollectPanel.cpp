@@ -104,7 +104,7 @@ std::shared_ptr<Node> rewardResource(const ResourceEntry& reward) {
     return card;
 }
 
-// The first shaft that is new and empty, or else on offer; null for none.
+// The first shaft that is on offer, or new and empty; null for none.
 ProductionCell* shaftForCreature() {
     if (const ControlNode* const mine = ControlNode::sharedManager())
         for (ProductionCell* cell : mine->cells)
@@ -113,8 +113,8 @@ ProductionCell* shaftForCreature() {
     return nullptr;
 }
 
-// A kill may have come after the jigsaw's creature was made and before the queue knew. It is then the newest
-// of all, and idle.
+// A kill may have come after the jigsaw's creature was made and before the queue knew. The creature is then
+// the newest of all, and idle.
 bool isJigsawsMadeAlready(int productId) {
     const ProductData::List& owned = ProductData::allActiveProductData();
     return !owned.empty() && owned.back()->myProduct->productId == productId &&
@@ -176,7 +176,7 @@ void RewardCollectPanel::loadInAppImage() {
         opening->play("1", false);
         opening->setPosition(layout.point(kMiddle, kOpeningShift));
     }
-    // The pack keeps the time, also when its picture is missing.
+    // The pack's actions keep the time, even when its picture is missing.
     Weak<Node> pack = layout.picture(kPack);
     if (!pack)
         pack = field->add(Node::create());

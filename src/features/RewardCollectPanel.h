@@ -12,7 +12,7 @@
 // while the panel is open waits for the next one.
 class RewardCollectPanel : public StorePanel {
 public:
-    // Null for a queue that holds only damaged entries; it is emptied.
+    // Null for a queue that holds only damaged entries, which is then emptied.
     static std::shared_ptr<RewardCollectPanel> create() { return makeNode<RewardCollectPanel>(); }
     bool init();
 

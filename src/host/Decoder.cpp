@@ -38,7 +38,7 @@ struct DecodedVideo {
 };
 
 bool DecodedVideo::openFile(const char* path) {
-    // Told, not guessed: other formats are lists that name further files and addresses.
+    // The format is given, not guessed: others are lists that name further files and addresses.
     if (avformat_open_input(&file, path, av_find_input_format("mp4"), nullptr) < 0)
         return false;
     const int index = av_find_best_stream(file, AVMEDIA_TYPE_VIDEO, -1, -1, nullptr, 0);

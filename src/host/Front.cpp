@@ -37,7 +37,7 @@ void Front::setHidden(bool isHidden) {
     follow();
 }
 
-// The engine takes no input in the background, and none of a finger that it has not seen come down.
+// The engine takes no input in the background, and none from a finger that it has not seen come down.
 
 void Front::touchBegan(int finger, Vec2 location) {
     if (HostAds::page() && AdPicture::crossArea().contains(location))

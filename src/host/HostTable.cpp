@@ -75,8 +75,7 @@ std::string callText(const std::string& name, const HostBridge::Arguments& argum
     return name + "(" + list + ")";
 }
 
-// Remote settings are read in every frame, and ads are asked for every second. Keys and ad units are secrets
-// of the accounts.
+// Leaves out what is asked in every frame or second, and shows no keys or ad units, which are secrets.
 void traceCall(const std::string& name, const std::string& method, const HostBridge::Arguments& arguments) {
     const bool isAboutAd = method.find("Ad") != std::string::npos;
     if (method == "getRemoteConfigValue" || (isAboutAd && method.starts_with("is")))

@@ -43,7 +43,7 @@ void install();
 void reset();
 
 // "S" in the descriptor stands for a Java text. The class is its path below appbridge/. Without a function
-// the method answers an empty text or false, or what the file says.
+// the method returns an empty text or false, or what the file says.
 void add(const std::string& type, const std::string& method, const std::string& descriptor,
          Function function = {});
 

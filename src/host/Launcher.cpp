@@ -149,7 +149,7 @@ private:
         return std::filesystem::last_write_time(options.hostFile, ignored);
     }
 
-    // As when the maker changes a remote setting.
+    // Reads a host file that has changed, as if the maker had changed remote settings.
     void followHostFile() {
         if (const auto changed = hostFileTime(); std::exchange(hostFileRead, changed) != changed)
             HostTable::readFile(options.hostFile);
@@ -254,7 +254,7 @@ private:
     void wait(Moment start) {
         if (options.speed == 0)
             return;
-        // A screen that refreshes by itself gets a margin, else every other refresh would be missed.
+        // A screen that refreshes by itself gets a margin, or every other refresh would be missed.
         double length = engine.frameInterval() / options.speed * (window.keepsTime() ? 0.9 : 1);
         due = std::max(due + std::chrono::duration_cast<Moment::duration>(Seconds(length)), start);
         std::this_thread::sleep_until(due);

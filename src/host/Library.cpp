@@ -1,6 +1,6 @@
-// The way into the shared library, as Main.cpp is that into the Linux program: the native methods of the host
-// app's class appbridge.GameSurface. HOSTING.md tells when they are called; all come from the one thread that
-// holds the graphics context, which so becomes the game's main thread.
+// The way into the shared library, as Main.cpp is the one into the Linux program: the native methods of the
+// host app's class appbridge.GameSurface. HOSTING.md tells when they are called; all come from the one thread
+// that holds the graphics context, which so becomes the game's main thread.
 
 #include "engine/draw/Renderer.h"
 #include "engine/system/Device.h"

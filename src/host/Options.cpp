@@ -101,7 +101,7 @@ template <auto field> bool readText(const std::string& text, Options& options) {
 
 struct Option {
     std::string_view name;
-    std::string_view value; // what stands behind the name; empty for a switch
+    std::string_view value; // what stands after the name; empty for a switch
     std::string_view help;
     bool (*read)(const std::string&, Options&);
 };

@@ -45,5 +45,5 @@ struct Options {
 std::vector<std::string> nearestNames(const std::string& name, std::vector<std::string> candidates,
                                       std::size_t count);
 
-// Fills `options`, or answers one line that tells what is wrong.
+// Fills `options`, or returns one line that tells what is wrong.
 [[nodiscard]] std::string readOptions(const std::vector<std::string>& arguments, Options& options);

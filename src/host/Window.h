@@ -10,7 +10,7 @@
 class Renderer;
 
 // The window and the graphics context; passes on what the player does in it. Without a display there is only
-// the context, and all pictures stay the same.
+// the context; the pictures come out the same.
 class Window {
 public:
     // Null, with a log line, when there is no way to draw.

@@ -4,7 +4,7 @@
 #include <string>
 
 // When a shaft breeds, how long that takes, and what it costs to cut it short. A shaft's row keeps its
-// breeding as a text: "0" before, a record meanwhile, "1" for good afterwards. No function knows a node.
+// breeding as a text: "0" before, a record meanwhile, "1" for good afterwards. No function touches a node.
 namespace BreedRules {
 
 inline constexpr char kNotStarted[] = "0", kDone[] = "1";
@@ -20,13 +20,13 @@ struct Record {
     // None for any other text. A result that the content lacks counts as not drawn.
     static std::optional<Record> read(const std::string& text);
     std::string text() const;
-    // The result's own breeding time, else that of the kind.
+    // The result's own breeding time, or that of the kind while the result is not drawn.
     int seconds() const;
 };
 
 // Shafts count from 1.
 bool qualifies(int shaft, int level, int creatures);
-// So much for each hour that has begun.
+// In gems, for each hour that has begun.
 int instantPrice(int secondsLeft);
 
 } // namespace BreedRules

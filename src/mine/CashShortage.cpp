@@ -16,7 +16,7 @@ constexpr int kOfferBoost = 0, kOfferInstantCash = 2;
 } // namespace
 
 void showCashShortage() {
-    // The offers are worth so many seconds of income, so without one they would offer nothing.
+    // Both offers pay the income of some time, so without an income they would pay nothing.
     const bool earns = !ClickerCalculation::isNumberZero(IdleScoreBar::sharedManager()->getIdleCashAmount());
     const int answer = TagManager::getNotEnoughResourcePanelType();
     if (earns && answer == kOfferBoost &&

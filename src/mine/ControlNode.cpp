@@ -42,11 +42,11 @@ constexpr float kElevatorMargin = 12; // from the left edge, in pixels of the pi
 constexpr float kElevatorStartSeconds = 2.05f;
 
 constexpr int kBuilderRig = 9919;
-// Between the spots of the first two shafts, whatever their state; in pixels of the pictures, as those are.
+// Between the spots of the first two shafts, whatever their state; like those, in pixels of the pictures.
 constexpr float kBuilderStartBelowFirstShaft = 15;
-// He keeps that far from the column's edges.
+// He stays this far from the column's edges.
 constexpr float kSideMargin = 20, kTopMargin = 400, kBottomMargin = 100;
-// The camera looks above him: from the first shaft the whole way of the coins is seen.
+// The camera looks above him, so that from the first shaft the whole way of the coins is in view.
 constexpr Vec2 kFromWindowMiddle{0, -150};
 
 // Two coins that fall from above the builder's head.
@@ -102,7 +102,7 @@ void ControlNode::measure() {
 void ControlNode::loadScrollView() {
     const int shaftCount = MineBooks::shaftCount();
     const float groundY = cellHeight * static_cast<float>(shaftCount + 1);
-    // The mine fills the whole window, also behind a cut-out.
+    // The mine fills the whole window, even behind a cut-out.
     scrollView = add(ScrollView::create(Screen::size()));
     scrollView->setTouchEnabled(false);
     scrollView->setPosition(-Screen::safeArea().x, -Screen::safeArea().y);
@@ -208,7 +208,7 @@ void ControlNode::stickGrabbed() {
     removeNodeInstallment();
 }
 
-// A tap that has ended the instalments keeps its release, which takes them up again.
+// A tap that has ended the instalments keeps its release, which resumes them.
 void ControlNode::spendTap(const Touch& touch) {
     if (joystick && !hasGrabEndedPayment)
         joystick->spendTap(touch);

@@ -43,7 +43,7 @@ public:
     void stickGrabbed();
     // The finger has hit a creature, the elevator or the cart, so its tap is not meant for a circle.
     void spendTap(const Touch& touch);
-    // The same for a button of a menu in the column: it lies below the joystick, unlike those of the HUD.
+    // The same for a menu button in the column, which lies below the joystick, unlike the HUD's buttons.
     static void spendTapsOn(Node& button);
     // Opens the upgrade window, for a circle whose ring has filled, unless another window has opened
     // meanwhile.

@@ -2,9 +2,9 @@
 
 #include "core/ClickerCalculation.h"
 
-// The cash that the open shafts with a creature bring in a second. It is a label, and the measure of rewards;
-// the wallet is filled by the carriers alone.
+// The cash per second of all open shafts that have a creature. It is only shown, and measures rewards; the
+// wallet is filled by the carriers alone.
 BigNumber incomePerSecond(bool isBoosted);
-// What they dig in that time without a boost; rounded once, so a little more than the income times the
-// seconds.
+// What those shafts dig in `seconds`, without a boost. It is rounded once, and so a little more than the
+// income times the seconds.
 BigNumber cashDugIn(int seconds);

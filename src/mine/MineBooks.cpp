@@ -52,7 +52,7 @@ bool payCash(const BigNumber& price) {
     return true;
 }
 
-// There is no income without the first shaft, so what it still costs is not to be had for anything else.
+// Without the first shaft there is no income, so the cash that it still costs is kept for it.
 bool canSpare(const BigNumber& price) {
     const bool isClosed = levelOf(item(kFirstShaftIndex)) < kOpened;
     const BigNumber needed = isClosed ? Big::addition(price, unlockOf(kFirstShaftIndex).left()) : price;

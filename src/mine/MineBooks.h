@@ -19,14 +19,14 @@ class IdleItemData;
 //
 // So the sum grows only by dropped loads and the second credit of a boost, and falls only by payments. Each
 // function is one transaction: whenever the process is killed, a move is in the file as a whole or not at
-// all. No function knows a node.
+// all. No function touches a node.
 namespace MineBooks {
 
 // Places in the application's `idleItemList`.
 inline constexpr int kWarehouseIndex = 0, kStorageIndex = 1, kFirstShaftIndex = 2;
 
-// Whether the list has every item that a mine needs, each with its values; else one log line names the first
-// that is missing. Everything below relies on it.
+// Whether the list has every item that a mine needs, each with its values; if not, one log line names the
+// first that is missing. Everything below relies on it.
 [[nodiscard]] bool hasAllItems();
 IdleItemData& item(int index);
 IdleItemData& warehouse();
@@ -45,11 +45,11 @@ MineRules::Unlock unlockOf(int itemIndex);
 // -- the way of the coins
 
 void drop(IdleItemData& shaft, const BigNumber& load);
-// For whoever empties a box past the elevator and keeps the coins in a place of his own.
+// For builder and assistant, who empty a box without the elevator and keep its coins in the settings.
 void setShaftAmount(IdleItemData& shaft, const BigNumber& amount);
 // What the elevator has taken from each shaft, from the first shaft down.
 void land(const std::vector<BigNumber>& taken);
-// From such a place of his own.
+// The assistant's load, which the settings held.
 void bringToStorage(const BigNumber& load);
 void unloadIntoCastle(const BigNumber& amount);
 void unloadIntoCash(const BigNumber& amount, bool isDoubled);

@@ -43,7 +43,7 @@ struct MineLook {
     } shaft;
 
     struct Lift {
-        float restShift = 0;  // at the surface, from a place as high as the cabin
+        float restShift = 0;  // at the surface, on top of the cabin's height
         float floorShift = 0; // at each floor
         int z = 0;
         std::string rail; // measured

@@ -83,8 +83,8 @@ void flyCoin(Node& parent, const Picture& coin, int index, const Curve& curve,
 // Silent while a battle or minigame covers the mine. `file` lies in the folder of sounds.
 void playSound(const std::string& file);
 
-// Starts the next leg of a carrier, a way or a wait, in place of the one that it has: so there is never more
-// than one, and the money waits for nothing but the carrier's own node.
+// Starts the next leg of a carrier, a way or a wait, in place of the one that it is on: so there is never
+// more than one, and the money waits for nothing but the carrier's own node.
 void runLeg(Node& carrier, ActionPtr leg, std::function<void()> next);
 void stopLeg(Node& carrier);
 

@@ -20,8 +20,8 @@ namespace {
 // Types of the application's activity counters.
 constexpr int kCartTaps = 2, kCreatureTaps = 3, kElevatorTaps = 4;
 
-// Progress goes to the server as won battles, of level-ups only every third. Each shaft has a thousand
-// battle ids of its own.
+// Progress goes to the server as won battles; of the level-ups, only every third is sent. Each shaft has a
+// thousand battle ids of its own.
 constexpr int kUnlockCounter = 1'000'000;
 constexpr int kIdsPerShaft = 1000, kWarehouseIds = 100'000, kStorageIds = 200'000;
 constexpr int kReportEvery = 3;

@@ -3,7 +3,7 @@
 class IdleItemData;
 
 // What goals, daily tasks and the maker's statistics hear of the mine. Each is called once the change is
-// saved.
+// saved, except the `before...` functions, which come before the payment.
 namespace MineReports {
 
 void creatureTapped();

@@ -3,7 +3,7 @@
 #include "core/ClickerCalculation.h"
 
 // How much moves in each step of the mine's carriers, what an unlock still costs, and how fast everybody is.
-// Pure functions: they change nothing and know no node. No answer is ever larger than what it is taken from.
+// Pure functions: they change nothing and touch no node. No answer is ever larger than what it is taken from.
 namespace MineRules {
 
 // What a carrier can do, boost included.
@@ -17,7 +17,7 @@ struct Strength {
 };
 
 BigNumber smaller(const BigNumber& a, const BigNumber& b);
-// What is left of `whole` without `part`; never below 0, where `ClickerCalculation::subtraction` answers the
+// What is left of `whole` without `part`; never below 0, where `ClickerCalculation::subtraction` returns the
 // distance.
 BigNumber rest(const BigNumber& whole, const BigNumber& part);
 
@@ -48,7 +48,7 @@ struct Unlock {
     bool isPaid() const;
     // The next of twenty, as far as the cash reaches.
     BigNumber instalment(const BigNumber& cash) const;
-    // Cash counts as well.
+    // What was paid in cash counts too.
     int videosSeen() const;
     // The first two shafts open for cash only.
     bool offersVideos() const { return videosNeeded > 2; }
@@ -63,7 +63,7 @@ struct Unlock {
 
 // Seconds for a floor: the storage's time or that of the elevator creature, whichever is shorter.
 float floorTime(float storageSeconds, int creatureSeconds, int creatureLevel);
-// Design points in a frame, with the stick at its rim.
+// Design points per frame, with the stick at its rim.
 float builderSpeed(int level);
 
 // -- breeding

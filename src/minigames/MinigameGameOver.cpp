@@ -206,7 +206,7 @@ void MinigameGameOver::loadMenu(const std::shared_ptr<MenuItem>& upper,
 
 // -- paying
 
-// The wallet has it at once; the bar tells only when the coins have arrived.
+// The wallet has the prize at once; the bar shows it when the coins have arrived.
 void MinigameGameOver::claimReward() {
     IdleResources::sharedManager()->addResource(IdleResources::kCash, prize(), true);
 

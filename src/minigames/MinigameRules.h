@@ -9,7 +9,7 @@ namespace MinigameRules {
 // `income` is the mine's cash per second.
 BigNumber prize(const BigNumber& income);
 bool isInterstitialDue(int progress, int interval);
-// Else to the hub.
+// Otherwise the player returns to the hub.
 bool leadsToMine(int progress, int interval);
 int nextProgress(int progress);
 

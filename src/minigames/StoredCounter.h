@@ -4,7 +4,7 @@
 
 // A minigame's level or count in the settings.
 struct StoredCounter {
-    // Counts of wins begin anew there.
+    // At this value counts of wins start again.
     static constexpr int kRound = 10'000;
 
     const char* key;

@@ -35,8 +35,8 @@ template <class T> Weak<T> put(Node& parent, const std::shared_ptr<T>& node, con
 class Stepper : public Node {
 public:
     bool init(int steps) {
-        // Steps of one length, whatever the frames are: where it changes, things that lie in a heap kick each
-        // other away.
+        // Steps of one length, however long the frames are: if it changed, the things in a heap would kick
+        // each other away.
         eachFrame("physicsUpdate", [this, steps, due = 0.f](float seconds) mutable {
             due += steps * std::min(seconds, kLongestFrame) / Engine::kNominalFrame;
             const int count = static_cast<int>(std::lround(due));

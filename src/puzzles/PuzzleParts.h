@@ -60,8 +60,8 @@ Creature addCreature(Node& parent, const Place& place, const CreatureLook& look 
 
 // -- bodies
 
-// While the field is shown, the world pulls as suits the field's scale, and takes so many steps in each
-// sixtieth of a second.
+// While the field is shown, gravity suits the field's scale, and the world takes `stepsPerFrame` steps in
+// each sixtieth of a second.
 void startWorld(Node& field, int stepsPerFrame = 12);
 
 struct Box {
@@ -75,7 +75,7 @@ using Polygon = std::vector<Vec2>;
 // Unseen things that stand still unless their node is moved, and from which nothing bounces.
 Weak<Node> addWall(Node& parent, const Box& box);
 Weak<Node> addWall(Node& parent, const Polygon& corners);
-// The picture itself is one, less `inset` of its width and height.
+// Makes the picture itself a wall, less `inset` of its width and height.
 void makeWall(Sprite& picture, Size inset = {});
 void makeWall(Node& node, const std::shared_ptr<Body>& shape);
 

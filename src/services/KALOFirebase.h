@@ -3,8 +3,8 @@
 #include <string>
 
 // The static Java methods behind analytics, remote settings and AdMob, one for one. The game goes through
-// KALOFirebaseManager, except for the three calls of the start-up and what ads load themselves. A method that
-// the host app lacks does nothing and answers false. Safe from any thread.
+// KALOFirebaseManager, except for the three calls of the start-up, and for what the ads start and load
+// themselves. A method that the host app lacks does nothing and returns false. Safe from any thread.
 class KALOFirebase {
 public:
     // In this order. The last one starts the fetch, whose end the host app reports later.

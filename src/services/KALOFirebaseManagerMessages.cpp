@@ -67,7 +67,7 @@ void KALOFirebaseManager::onFirebaseMessagingParamsReceived(const std::string& p
     const Payload message(payload);
     if (message.has("firebase", "reward"))
         messagingRewardPending = true;
-    // Of several rewards the last one here counts: "dragon" before "derudi", gems before both.
+    // Of several rewards the last one here counts: "dragon" overrides "derudi", and gems override both.
     for (const char* key : {"derudi", "dragon"}) {
         if (const int creature = message.number(key); creature > 0) {
             messagingRewardAmount = creature;

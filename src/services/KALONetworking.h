@@ -11,8 +11,8 @@
 // ReportNames.h.
 class KALONetworking {
 public:
-    // True and the reply for a whole answer with status 200, else false and an empty text. It comes on the
-    // main thread in every case, so it must not hold on to a panel.
+    // True and the reply for a whole answer with status 200, otherwise false and an empty text. It comes on
+    // the main thread in every case, so it must not hold on to a panel.
     using Completion = std::function<void(bool success, const std::string& reply)>;
 
     static KALONetworking* getInstance();

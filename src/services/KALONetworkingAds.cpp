@@ -56,7 +56,7 @@ struct Funnel {
     std::vector<int> flags; // one for each stage
     Pairs place;            // before the source
     std::string source;
-    Pairs kind; // behind the time
+    Pairs kind; // after the time
 };
 
 // The first flag that is exactly 1 names the stage.

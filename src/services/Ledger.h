@@ -23,7 +23,7 @@ public:
     };
     static const Kind kGems, kEvolution, kFood;
 
-    // Reads what is stored; of a damaged text the whole entries.
+    // Reads what is stored; of a damaged text, the entries that are whole.
     explicit Ledger(const Kind& kind);
 
     const Entries& entries() const { return book; }

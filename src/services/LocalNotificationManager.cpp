@@ -43,7 +43,7 @@ std::vector<std::shared_ptr<Node>> compose(const std::string& image) {
     if (!background || !subject || !icon)
         return {};
     const Size size{kPictureWidth, kPictureHeight};
-    // Of a tall picture, which is a battlefield too, only the top.
+    // Some of the pictures are tall, as they are battlefields too: only their top is shown.
     const Size whole = background->contentSize();
     background->setPart({0, 0, whole.width, std::min(whole.height, whole.width * size.height / size.width)});
     background->setContentSize(size);

@@ -19,7 +19,7 @@ public:
     void requestAuthorization() { sendRequiredNotifications(); }
     // The reminders after four hours, a day and a week, counted from now and in place of earlier ones.
     void sendRequiredNotifications();
-    // Nothing for a player without a level. A message that is empty or "message" stands for the id's own
+    // Does nothing for a player without a level. A message that is empty or "message" stands for the id's own
     // text.
     void addNewNotification(int id, int delay, bool repeat, const std::string& title,
                             const std::string& message, const std::string& image);

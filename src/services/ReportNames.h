@@ -6,7 +6,7 @@
 
 // The names that the report server knows. When one is sent is up to the feature.
 
-// A name with a number behind it: kMineUnlock(2) is "mine_unlock_2".
+// A name that ends in a number: kMineUnlock(2) is "mine_unlock_2".
 struct NumberedName {
     const char* stem;
     std::string operator()(int number) const { return stem + std::to_string(number); }

@@ -23,7 +23,7 @@ std::string fragment(const Pairs& pairs, Blanks blanks = Blanks::Removed);
 // "a-ludobrite-1-kalo-b-ludobrite-2", which travels as the one value "data".
 std::string pairList(const Pairs& pairs);
 
-// 13.62 and 13.620000, with a point in every country.
+// 13.62 and 13.620000, with a "." in every locale.
 std::string shortForm(float value);
 std::string sixDecimals(float value);
 

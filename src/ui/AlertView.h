@@ -21,7 +21,7 @@ public:
 
 // The game's modal question: title, message, answers. Create it, add buttons (none gives "OK"), set
 // `alertTag`, `show()`. It lies on the HUD above every panel and takes every touch until it is answered. A
-// button tells the delegate first and closes the alert then; the cross and a tap outside close it and tell
+// button first tells the delegate, then closes the alert; the cross and a tap outside close it and tell
 // nobody. A delegate that is gone by then gets no call.
 class AlertView : public Node {
 public:
@@ -32,7 +32,7 @@ public:
     void addButtonWithTitle(const std::string& title);
     void hideCrossButton();
     void show();
-    // The window grows out of this point, a second later and with confetti.
+    // After `show`: the window grows out of this point a second later, with confetti.
     void showAnimation(Vec2 from);
 
     void buttonCallBack(MenuItem* sender);

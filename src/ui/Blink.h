@@ -6,15 +6,15 @@ class Node;
 
 // How a button asks to be tapped: it rests, darkens to a gray and brightens again, for ever.
 struct Blink {
-    float rest, seconds; // `seconds` for each of the two ways
+    float rest, seconds; // `seconds` to darken, and as many to brighten
     std::uint8_t gray;
 };
 
 inline constexpr Blink kStrongBlink{0.2f, 0.4f, 100}; // Fight, Play
 inline constexpr Blink kSoftBlink{0.25f, 0.5f, 150};  // offers
 
-// For a menu item or a sprite, such as the picture of a `ScrollableButton`. A node that blinks goes on as it
-// does, and its other actions are left alone.
+// For a menu item or a sprite, such as the picture of a `ScrollableButton`. One that is blinking already
+// keeps its beat; other actions are left alone.
 void startBlinking(Node& node, const Blink& blink = kStrongBlink);
 // Leaves it white.
 void stopBlinking(Node& node);

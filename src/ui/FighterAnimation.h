@@ -4,8 +4,8 @@
 
 class FighterAnimation;
 
-// A battle that decides what its figures do next. It hears of every sequence that ends on a figure which
-// hangs at most `figureDepth` levels below it.
+// A battle that decides what its figures do next. It hears when a sequence ends on a figure that hangs at
+// most `figureDepth` levels below it.
 class FighterStage {
 public:
     virtual ~FighterStage() = default;

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-// For texts that get a smaller font from some length on, in any script: in UTF-8 each character has one byte
-// that continues no other.
+// Characters, not bytes, for texts that get a smaller font from some length on: in UTF-8 every character has
+// exactly one byte that does not continue another.
 inline std::size_t characterCount(const std::string& text) {
     return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The z of everything that is a child of the HUD. Of two children on one layer the later lies above.
+// The z of everything that is a child of the HUD. Of two children on one layer, the later one lies on top.
 namespace HudLayers {
 
 inline constexpr int kMine = 1;      // and the ground of the bottom row

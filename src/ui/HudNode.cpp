@@ -9,7 +9,7 @@
 namespace {
 
 constexpr char kTidyTimer[] = "drop pictures";
-constexpr float kSecondsUntilTidy = 30; // who only looks into the mine finds everything still there
+constexpr float kSecondsUntilTidy = 30; // a short look into the mine drops nothing
 
 const StorePanel* asPanel(const std::shared_ptr<Node>& node) {
     return dynamic_cast<const StorePanel*>(node.get());

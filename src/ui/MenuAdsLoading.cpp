@@ -89,7 +89,7 @@ void MenuAdsLoading::updateAdsLoading() {
     loadingLabel->setText(loadingText + std::string(dotCount, '.'));
 }
 
-// A menu item chooses its picture anew at each change of state; here the last look has the say.
+// `MenuItem` picks a picture at each change of state; this puts back the one that fits the video.
 void MenuAdsLoading::showLook() {
     const bool isReady = isVideoReady && isEnabled();
     normalPicture()->setVisible(isReady);

@@ -6,7 +6,7 @@
 #include <string>
 
 // A button that starts a rewarded video and shows whether one is ready: title and icon, or a turning wheel
-// and a text whose dots count. It only looks, once a second; a tap runs its callback either way.
+// and a text with one to three dots. It only looks, once a second; a tap runs its callback either way.
 //
 // Call `create`, `setVideoIcon` and `setVideoAdsLoadingIcon` in this order. An empty file or text leaves that
 // element out; `margin` is the icon's distance from the left edge.
@@ -20,7 +20,7 @@ public:
 
     void setVideoAdsType(VIDEO_ADS_TYPE type) { videoAdsType = type; }
     void setVideoIcon(const std::string& file, float margin);
-    // Starts the looking.
+    // Also starts looking for a video.
     void setVideoAdsLoadingIcon(const std::string& file, const std::string& text, float size, float margin);
 
     void setEnabled(bool value) override;

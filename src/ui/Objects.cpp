@@ -16,7 +16,7 @@ namespace {
 
 std::string iconFile(int productId, const std::string& ageSuffix) {
     std::string folder = GameApplication::directoryForProduct(productId);
-    if (!folder.ends_with('/')) // the folder of downloaded art comes without
+    if (!folder.ends_with('/')) // the folder of downloaded art comes without one
         folder += '/';
     return folder + "i" + std::to_string(productId) + ageSuffix + ".png";
 }

@@ -14,7 +14,7 @@ struct Touch;
 // Small questions about creatures, their icons and touches that many screens ask.
 namespace Objects {
 
-// The ages of a creature, as its body knows them.
+// The ages of a creature, as `ProductBody` numbers them.
 inline constexpr int kYoung = 1, kAdult = 4, kLegendary = 7;
 
 int productLevel(const DBMyProduct& product);
@@ -26,7 +26,7 @@ std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 std::string productIcon(int productId);
 // At the age of this creature; null gives the picture for "no creature".
 std::string productIcon(const DBMyProduct* product);
-// Of this kind at the age of that level.
+// Of this kind of creature, as old as it is at that level.
 std::string productIcon(int level, const DBFighterInfo& info);
 // The adult's head from the front.
 std::string productFace(int productId);

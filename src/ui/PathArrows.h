@@ -10,17 +10,18 @@
 // them, so its owner may call `lead` in every frame. It stays at its parent's origin.
 class PathArrows : public Node {
 public:
-    // `unit`: the parent's units for one design point. The arrows are 50 of those wide and 60 apart.
+    // `unit`: the parent's units for one design point. The arrows are 50 design points wide and 60 apart.
     static std::shared_ptr<PathArrows> create(float unit) { return makeNode<PathArrows>(unit); }
     bool init(float unit);
 
-    // Both in the parent's coordinates. The first arrow lies on `from`; a way shorter than 30 has none.
+    // Both in the parent's coordinates. The first arrow lies on `from`; a way shorter than 30 design points
+    // has none.
     void lead(Vec2 from, Vec2 to);
     void clear() { lead({}, {}); }
     // From now on all arrows flash together, as the guide's arrow does.
     void blink();
 
-    // Goes to the arrows.
+    // Colours the arrows.
     void setColor(Color color) override;
 
 private:

@@ -33,7 +33,7 @@ const AgeLook& ageLook(int level) {
     return kAges[level >= 1 && level <= 9 ? level : 0];
 }
 
-// An effect without a rig stays unseen for this long and ends then, as somebody may wait for it.
+// An effect without a rig stays unseen for this long and then ends, as somebody may be waiting for it.
 constexpr float kUnseenSeconds = 0.5f;
 
 constexpr float kPercentOfPixels = 50; // with this scale a rig counts in the pixels of its pictures
@@ -47,7 +47,7 @@ constexpr float kShadowScale = 0.4f;
 constexpr int kFirstWalker = 9902, kLastWalker = 9959;
 constexpr int kRestingSequence = 1;
 
-// In design points: how far from its home a creature wanders, and how much farther in its resting sequence.
+// How wide a creature wanders around its home (design points), and how many times as wide when resting.
 constexpr float kWanderWidth = 128;
 constexpr float kRestingWander = 3;
 
@@ -252,7 +252,7 @@ void ProductBody::showPoses() {
         showPose(static_cast<int>(i), std::min(elapsed, length));
 }
 
-// A part moves from pose to pose and, behind the last one, back to its first.
+// A part moves from pose to pose and, after the last one, back to its first.
 void ProductBody::showPose(int part, float frames) {
     const auto& sequence = animation->sequences[playing];
     if (!parts[part] || part >= static_cast<int>(sequence.parts.size()) || sequence.parts[part].empty())

@@ -16,8 +16,8 @@ struct ProductJoint;
 // rig, or, where its folder holds one, a skeleton. It rests until `startNewAnimation`, then loops that
 // sequence.
 //
-// Starting or repeating a sequence stops all actions that run on the body itself. Who moves, fades or waits
-// for a creature does so on a node around it.
+// Starting or repeating a sequence stops all actions that run on the body itself. To move or fade a creature,
+// or to wait for it, use a node around it.
 class ProductBody : public Node {
 public:
     // `level` is the age: 1 young, 4 adult, 7 old. With `wander` the sequences that have a distance walk the
@@ -31,7 +31,7 @@ public:
 
     // A skeleton has one movement, whatever the number.
     virtual void startNewAnimation(int sequence);
-    // When a sequence has ended: again.
+    // Called when a sequence has ended; plays it again.
     virtual void callNextSequence();
 
     void addShadow();
@@ -43,7 +43,7 @@ public:
     virtual bool containsTouchLocation(const Touch& touch) const;
 
     void removeFromParentAndCleanup(bool cleanup) override;
-    // Holds the pose in which it is, and goes on from there.
+    // Holds its present pose, and goes on from there.
     void pause() override;
     void resume() override;
 
@@ -84,7 +84,7 @@ private:
     float secondsPerFrame = 0;
     float elapsed = 0;     // in frames
     float length = 0;      // of the longest part, in frames
-    bool isEnding = false; // inside its end call, and no other one has been started yet
+    bool isEnding = false; // inside `callNextSequence`, until that starts another sequence
     std::shared_ptr<Action> walk;
     int walkDirection = -1;
 };

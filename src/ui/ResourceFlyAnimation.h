@@ -15,7 +15,7 @@ public:
 
 // A swarm of up to ten icons that flies to a counter and then removes itself. It pays nothing. `from` is a
 // point of the parent that the caller gives it, `to` a point of the window (see `Node::toWindow`). Its time
-// runs from the moment in which it is in the scene, also when there is no picture to show.
+// starts when it enters the scene, even if there is no picture to show.
 class ResourceFlight : public Node {
 public:
     static constexpr int kMostIcons = 10;

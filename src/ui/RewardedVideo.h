@@ -4,8 +4,8 @@
 
 #include <string>
 
-// Who has asked for a rewarded video. The call comes on the main thread, once for a video that was watched to
-// its end. For one that was closed early there is no call at all, so nothing may wait for it.
+// Whoever has asked for a rewarded video. The call comes on the main thread, once for a video that was
+// watched to its end. For one that was closed early there is no call at all, so nothing may wait for it.
 class VideoAdsDelegate {
 public:
     virtual ~VideoAdsDelegate() = default;
@@ -20,17 +20,17 @@ public:
     virtual ~RewardedVideo() = default;
     virtual bool isVideoAdsAvailable() = 0;
     virtual bool isAdUnderWay() = 0;
-    // Under the application's `adPlacement`. A delegate that is gone or closed when the video ends gets no
-    // call.
+    // Reported under the application's `adPlacement`. A delegate that is gone or closed when the video ends
+    // gets no call.
     virtual void showVideoAds(Weak<VideoAdsDelegate> delegate) = 0;
 
     static void install(Weak<RewardedVideo> source);
     static bool isReady();
     // An ad of any kind has been started and has not closed yet: a video button does nothing meanwhile.
     static bool isBusy();
-    // Nothing when none is ready, and while it is busy.
+    // Does nothing when no video is ready, or while an ad is under way.
     static void show(Weak<VideoAdsDelegate> delegate);
-    // For the delegate's call: true once for each video that was watched. Who has asked the conditional ads
-    // (ads/ConditionalAdsManager.h) may pay without it, as most do.
+    // For the delegate's call: true once for each video that was watched. Whoever has asked the conditional
+    // ads (ads/ConditionalAdsManager.h) may pay without it, as most do.
     [[nodiscard]] static bool takeReward();
 };

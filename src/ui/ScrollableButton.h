@@ -44,5 +44,5 @@ private:
     std::string normalImage, pressedImage; // empty around a sprite
     Color normalColor;
     Callback callback;
-    std::optional<int> finger; // that pressed it, until it lifts: also after it has moved too far
+    std::optional<int> finger; // that came down on it, until it lifts, even if it drags
 };

@@ -62,8 +62,8 @@ public:
     // For a panel that fills the window and can't be seen through, until it closes; see HudNode.h.
     void coverMainScreen();
     bool coversMainScreen() const { return isCover; }
-    // Window units for one design point of a layout that needs this many: the device scale, or as much less
-    // as makes it fit into the safe area.
+    // Window units for one design point, for a layout of `needed` design points: the device scale, or less
+    // where that would not fit into the safe area.
     static float unitToFit(Size needed);
     // A child that lies exactly on the safe area and is scaled by `unitToFit`. What it holds is laid out in
     // design points, on a content size of at least `needed`.
@@ -71,12 +71,12 @@ public:
 
     // -- texts
 
-    // The game's own faces serve these languages; all others get the device's.
+    // Whether the game's own fonts serve the device's language; if not, texts get the device's font.
     static bool isLatinFont();
     static std::shared_ptr<Label> createLabel(const std::string& text, float size, bool bold = true);
     static std::shared_ptr<Label> createLabel(const std::string& text, const std::string& fontFile,
                                               float size);
-    // An outline set before is lost.
+    // Outline and boldness are lost, see `Label::setFont`.
     static void setLabelFontSize(Label& label, float size);
     static void setLabelFontSize(Label& label, const std::string& fontFile, float size);
     static void addLabelShadow(Label& label);
@@ -93,7 +93,7 @@ public:
                                                            float size);
     // White, outlined text that can be tapped: for what closes a panel and has lost its picture.
     static std::shared_ptr<MenuItem> createTextButton(const std::string& text, float size);
-    // For a button without which the player would be shut in: without its picture it is `text`.
+    // For a button that is the only way out: without its picture it shows `text`.
     static std::shared_ptr<MenuItem> createButtonOrText(const std::string& image, const std::string& text,
                                                         float size);
     // At the device scale; without its picture a plain "X".
@@ -161,7 +161,7 @@ protected:
     Weak<ColorLayer> backdropLayer;
 
 private:
-    // Of what title and cross stand in: the small window, else the panel.
+    // The frame of title and cross: the small window if there is one, otherwise the panel.
     Size frameSize() const;
 
     bool isCover = false;

@@ -10,6 +10,6 @@ public:
     static std::shared_ptr<SwingingBadge> create() { return makeNode<SwingingBadge>(); }
     bool init();
 
-    // A badge that swings already goes on undisturbed.
+    // A badge that is swinging already is left alone.
     void setSwinging(bool swings);
 };

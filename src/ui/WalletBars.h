@@ -7,8 +7,8 @@
 class ResourceBar;
 
 // The cash bar and the gem bar in the top right corner of a panel, and the rewards that fly to them. They
-// show what was held when they were made until they are told, so the panel pays first and shows it in its own
-// time. Resources are named as in reward lists: coins stand for the mine's cash.
+// keep the amounts from when they were made until told otherwise, so the panel pays first and shows it in its
+// own time. Resources are named as in reward lists: coins stand for the mine's cash.
 class WalletBars : public Node {
 public:
     struct Look {

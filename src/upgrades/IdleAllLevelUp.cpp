@@ -88,7 +88,7 @@ std::string cashIcon() {
     return Counters::idleIcon(IdleResources::kCash);
 }
 
-// A button that hands its press to the shaft.
+// For a button that hands its press to the shaft.
 std::function<void()> ask(int shaft, void (*action)(ProductionCell&)) {
     return [shaft, action] {
         if (ProductionCell* const cell = ControlNode::cellAt(shaft))
@@ -119,7 +119,7 @@ bool IdleAllLevelUp::init() {
     loadHead();
     loadBuilding(Storage);
     loadBuilding(Warehouse);
-    // First, so that the arrow is that of the goal which follows.
+    // Before the arrow is set: the next goal may lead elsewhere.
     Goal::sharedManager()->checkGoalCompletion(Goal::AllLevelUpOpened, "0", 1, true, true);
     setTutorial();
     loadAllProductionCell();

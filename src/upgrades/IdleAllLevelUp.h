@@ -8,8 +8,8 @@
 #include <memory>
 
 // The window in which everything that costs cash is bought on the spot: levels of storage, warehouse and
-// shafts, and the next shaft. A button of the HUD opens it, which only a remote setting shows. The mine takes
-// the payments, and tells the open window of each.
+// shafts, and the next shaft. It opens with a button of the HUD that only a remote setting shows. The mine
+// takes the payments, and tells the open window of each.
 class IdleAllLevelUp : public StorePanel, public TableViewDataSource {
 public:
     static std::shared_ptr<IdleAllLevelUp> create() { return makeNode<IdleAllLevelUp>(); }

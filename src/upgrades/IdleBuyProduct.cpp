@@ -211,7 +211,7 @@ void IdleBuyProduct::buttonClicked(int index) {
 }
 
 bool IdleBuyProduct::place(const MarketRules::Offer& offer, const ResourceEntry& price) {
-    // Either may have come about since the list was made.
+    // Since the list was made, the player may have got the creature, or the shaft may have filled up.
     const auto shaft = entryAt(application->idleItemList, itemIndex);
     if (ProductData::getProductDataForProductId(offer.creature->productId) ||
         (shaft && shaft->products.size() >= ProductionCell::kMostBoughtCreatures))

@@ -15,7 +15,7 @@ class IdleBuyProduct : public StorePanel, public TableViewDataSource, public Con
 public:
     // For the application's `placementItemIndex`.
     static std::shared_ptr<IdleBuyProduct> create() { return makeNode<IdleBuyProduct>(); }
-    // Puts one for this shaft, from 0, on the HUD.
+    // Opens the market on the HUD for this shaft, counted from 0.
     static void open(int shaft);
     bool init();
 

@@ -22,7 +22,7 @@ constexpr int kShaftPictures = 3;
 constexpr float kShaftWidth = 250;
 constexpr Vec2 kButtonsShift{0, -150};
 constexpr float kButtonGap = 5;
-// Left of a lone button; of two, it reaches into the first.
+// The arrow's tip: left of a lone button, or on the first of two.
 constexpr Vec2 kArrowAtOne{-130, -150}, kArrowAtTwo{-205, -150};
 
 Weak<IdleUnlockMine> latest;
@@ -100,7 +100,7 @@ void IdleUnlockMine::setTutorial() {
     Goal::sharedManager()->letWindowGuide(PanelGuide::Button);
 }
 
-// The shaft answers a shortage, above this window.
+// When cash is short, the shaft opens an offer above this window.
 void IdleUnlockMine::unlockCallBack() {
     if (ProductionCell* const cell = ControlNode::cellAt(cellIndex))
         cell->unlockFinish(ProductionCell::WithCash);

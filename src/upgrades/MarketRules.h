@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// What the creature market lists, and what its creatures cost. No function knows a node.
+// What the creature market lists, and what its creatures cost. No function touches a node.
 namespace MarketRules {
 
 struct Offer {

@@ -71,7 +71,7 @@ struct AdsGame : WholeGame {
         return names;
     }
 
-    // Without their package, where the name holds `part`.
+    // The calls whose name contains `part`, without their package.
     static Texts calls(const std::string& part) {
         Texts names;
         for (const auto& call : HostTable::recorded())
@@ -91,7 +91,7 @@ struct AdsGame : WholeGame {
         return codes;
     }
 
-    // Of "rw" or "int", a letter for each: request, loaded, failed, shown, complete.
+    // The new reports about "rw" or "int", a letter for each: request, loaded, failed, shown, complete.
     std::string reports(const std::string& kind) const {
         std::string letters;
         const Texts all = web.requests();
@@ -252,7 +252,7 @@ TEST(Ads, EachAdPaysWhoAskedForItOrNobody) {
     ASSERT_TRUE(game.watchAd());
     EXPECT_FALSE(Settings::getBool(kFlag));
 
-    // Without a show.
+    // The networks report ads that the game has not shown.
     game.hear("UnityAdsManager", "onRewardedVideoCompleted", {"", 1.0});
     game.hear("UnityAdsManager", "onRewardedVideoClosed", {""});
     game.hear("ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "onIntClosed");
@@ -428,7 +428,7 @@ TEST(Ads, FailuresBeyondTheEndOfTheOrderDoNotEndTheSearchForGood) {
     constexpr char kInterstitials[] = "ads/applovinmax/interstitial/mediation/ApplovinMaxIntMedAdsAndroid";
     AdsGame game({.adsReady = true, .ads = {{"load", "failed 0"}}});
     game.forget();
-    for (int retry = 0; retry < 4; ++retry) { // of the classes by themselves
+    for (int retry = 0; retry < 4; ++retry) { // the host's classes try again by themselves
         game.hear(kVideos, "onRewardedError", {"", ""});
         game.hear(kInterstitials, "onIntFailedToLoad");
     }

@@ -67,7 +67,7 @@ struct PromoGame : WholeGame {
         Files::setAssetFolder(title);
     }
 
-    // Of the first sibling.
+    // Opens the one for the first sibling.
     Weak<OwnAdPanel> openOwnAd() {
         AdsManager::sharedManager()->currentCrossPromoIndex = 0;
         ConditionalAdsManager::sharedManager()->showConditionalVideoAds(asker, "Here");

@@ -151,7 +151,8 @@ protected:
         ASSERT_EQ(shaft(number).miners.size(), before + 1);
     }
 
-    // In what costs no more than that share of the next shaft. Answers whether he has bought anything.
+    // Buys all level-ups that cost less than the next shaft divided by `share`, and the first two of each in
+    // any case. Returns whether there were any.
     bool invest(int nextShaft, int share) {
         struct Row {
             const IdleItemData& item;
@@ -195,7 +196,8 @@ protected:
         constexpr int kLongestWait = 180;
         int nextShaft = 3;
         for (int lastDeed = Clock::now(); Clock::now() < since + kHour / 2 && !HasFailure();) {
-            // Who has waited for long buys whatever he can, unless he has most of the shaft's price by then.
+            // Once he has waited long, he buys whatever he can, unless he has most of the shaft's price by
+            // then.
             const BigNumber price = shaft(nextShaft).getCurrentUnlockPrice();
             const bool saves =
                 Clock::now() - lastDeed < kLongestWait / 2 ||
@@ -266,7 +268,7 @@ protected:
 
     // -- the features
 
-    // Answers whether the game had opened any since his last look.
+    // Returns whether the game had opened any since his last look.
     bool visitWhatIsNew() {
         const auto isOpened = [this](const Tour::Visit& next) { return !named(*game, next.button).empty(); };
         const auto next = std::ranges::find_if(toVisit, isOpened);

@@ -30,7 +30,7 @@ int gems() {
     return Resources::sharedManager()->amountOfResource(Resources::kGems);
 }
 
-// Of the files in the folder whose names begin like that, in the order of their names.
+// The contents of the files in the folder whose names begin with `start`, in the order of their names.
 std::vector<std::string> contentsOf(const std::string& folder, const std::string& start) {
     std::map<std::string, std::string> files;
     for (const auto& file : fs::directory_iterator(folder))
@@ -61,7 +61,7 @@ constexpr char kProgress[] =
     "SELECT (SELECT amount FROM resources WHERE resid=3), (SELECT count(*) FROM users),"
     " sum(task_complete), count(*) FROM active_daily_task";
 
-// Plays a save there that differs from a new one, and answers its progress.
+// Plays a save there that differs from a new one, and returns its progress.
 std::string playIn(const TemporaryFolder& folder) {
     WholeGame game({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path});
     game.app.saveDatabase->attempt("UPDATE active_daily_task SET task_complete=1");
@@ -125,7 +125,7 @@ off_t placeOf(const std::string& table, const std::string& file) {
     return query.bind(table).next() ? query.intAt(0) : 0;
 }
 
-// Spoils the table's first page, and answers the whole file.
+// Spoils the table's first page, and returns the whole file.
 std::string damage(const std::string& table, const std::string& path) {
     constexpr std::size_t kHeader = 8;
     std::string save = Files::readText(path);
@@ -280,7 +280,7 @@ TEST(StartUp, PlaysTheSaveButSavesNothingWhileTheSettingsCannotBeRead) {
     const TemporaryFolder folder;
     const std::string settings = folder.path + "settings.txt", progress = playIn(folder);
     fs::remove(settings);
-    fs::create_symlink(settings, settings); // neither missing nor to be read
+    fs::create_symlink(settings, settings); // neither missing nor readable
     WholeGame game({.folder = folder.path});
     Resources::sharedManager()->addResource(Resources::kGems, -20, true);
     game.enterBackground();

@@ -12,7 +12,8 @@
 
 #include <span>
 
-// Without a look: a run hears every tap, also one that goes on from the button that has led back to it.
+// Without a look: a run takes every tap, even one that directly follows a tap on the button that has led back
+// to it.
 static void jumpAt(BallJumpGame& game, Vec2 thumb) {
     const int before = game.state().jumps;
     game.press(thumb);

@@ -3,14 +3,15 @@
 #include "host/gallery/Gallery.h"
 #include "support/BattlePlayer.h"
 
-// Who changes the tables of fighters or battles learns here whether levelling up still decides the campaigns.
+// Whoever changes the tables of fighters or battles learns here whether levelling up still decides the
+// campaigns.
 
 namespace {
 
 constexpr int kTries = 10;
 
 struct Balance : testing::Test {
-    // Who is to win nine battles of ten, or to lose them.
+    // In each of these battles the team must win nine times out of ten, or lose as often.
     void expect(bool isToWin, int count, int level, bool (*counts)(int battleId)) {
         BattlePlayer::giveCreatures(count, level);
         Random::seed(1);

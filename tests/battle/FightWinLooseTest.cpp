@@ -145,7 +145,7 @@ TEST(FightWinLoose, CollectLeadsToMapOrMineAndAnInterstitialFollowsWhereNoOfferW
     }
 }
 
-// Says most under the thread sanitizer.
+// Finds most under the thread sanitizer.
 TEST(FightWinLoose, CollectInTheFirstFrameLosesNothingOfTheUpdate) {
     WonGame game(3, {.ads = {{"load", "failed 0"}}});
     DailyTaskData::restoreDailyTaskData();

@@ -60,7 +60,7 @@ TEST(BigNumber, ReadsWhatRecordsAndContentHold) {
         {"12abc", "x", {"12", 0}},
         {"", "", {"0", 0}},
         {"-5", "-1", {"0", 0}},
-        {"abc", "200", {"0", 0}}, // would else outweigh any price
+        {"abc", "200", {"0", 0}}, // would otherwise outweigh any price
         {"007", "0", {"7", 0}},
         {"4e2", "1", {"4", 3}},
         {"7", "1000000000", {"7", 100000}},

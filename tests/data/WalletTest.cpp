@@ -104,7 +104,7 @@ TEST_F(Wallet, ChecksPricesAsAWhole) {
         {"", true, ""},
         {"1,200;2,10", true, ""},
         {"1,100;2,999;1,999", false, "short "},
-        {"3,500", false, ""},     // who asks for gems offers a way to more
+        {"3,500", false, ""},     // whoever asks for gems offers a way to more
         {"3,20;3,40", false, ""}, // 60 of 50
         {"1,100;1,100;1,1", false, "short "},
         {"1,9999,7", true, ""},

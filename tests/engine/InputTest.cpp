@@ -16,7 +16,7 @@ struct InputTest : testing::Test {
         node->setName(name);
         return node;
     }
-    // Writes down each event as its letter behind the name.
+    // Writes down each event as its letter after the name.
     void listen(Node& node, const std::string& name, bool claims = true, bool swallows = true) {
         const auto note = [this, name](const char* event) {
             return [this, name, event](const Touch&) { log += name + event + " "; };

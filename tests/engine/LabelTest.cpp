@@ -124,7 +124,7 @@ TEST(Label, AllTextsShareOnePicture) {
     EXPECT_EQ(Texture::liveCount(), textures);
     for (auto& step : Engine::shared().drawList().steps)
         EXPECT_EQ(step.texture, Engine::shared().drawList().steps.front().texture);
-    // Pictures that are in use stay, also when all others go.
+    // Pictures that are in use stay, even when all others go.
     Texture::dropUnused();
     bench.step();
     EXPECT_EQ(Texture::liveCount(), textures);

@@ -58,7 +58,7 @@ struct Fair : WholeGame {
         return saved("SELECT sum(task_complete) FROM active_daily_task WHERE task_id BETWEEN 10 AND 12");
     }
 
-    // Of the save.
+    // How often `action` commits to the save.
     int commitsOf(const std::function<void()>& action) {
         int count = 0;
         sqlite3_commit_hook(
@@ -74,7 +74,7 @@ struct Fair : WholeGame {
 
 TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     Fair game(1000, "1" + std::string(30, '0'));
-    // A skip costs half of the day's gems, but the last one all that it opens up.
+    // A skip costs half of the day's gems; the last one of a day costs all the gems that it makes due.
     constexpr int kGemsAfter[] = {1000, 999, 997, 1003, 999, 1005, 999};
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
@@ -155,7 +155,7 @@ TEST(DailyTaskPanel, ASkipTakesGemsOnlyTogetherWithItsTask) {
     EXPECT_EQ(game.commitsOf([&] { skip(game); }), 1);
     EXPECT_EQ(gems() + " " + saved(kDone), "9 10");
 
-    // The clock is set back under the question, so that no day runs.
+    // The clock is set back while the question is open, so that no day runs.
     press(game, "Skip");
     ASSERT_TRUE(game.label("Do you want to skip this task for 5 Gems?"));
     game.pass(-kDay);

@@ -50,7 +50,7 @@ struct WheelGame : WholeGame {
         wait(3.5f);
     }
 
-    // What of this kind stands in the middle of the reel's window.
+    // The node of this kind that stands in the middle of the reel's window.
     template <class T> T* inWindow() const {
         const Node& window = *all<ClipNode>().at(0);
         for (const auto& cell : window.children().at(0)->children())

@@ -119,7 +119,7 @@ INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()
     return name;
 });
 
-// Says most under the address sanitizer.
+// Finds most under the address sanitizer.
 TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
     constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
     GalleryGame game({.adsReady = true});

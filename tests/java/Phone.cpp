@@ -26,14 +26,14 @@ extern "C" JNIEXPORT void glShaderSource(GLuint shader, GLsizei count, const GLc
     driver(shader, 2, poorer, nullptr);
 }
 
-// There is no stencil without a depth: as a buffer of colours it can't be attached as one.
+// There is no stencil without a depth: it becomes a buffer of colours, which can't be attached as a stencil.
 extern "C" JNIEXPORT void glRenderbufferStorage(GLenum target, GLenum format, GLsizei width, GLsizei height) {
     const auto driver =
         reinterpret_cast<decltype(&glRenderbufferStorage)>(dlsym(RTLD_NEXT, "glRenderbufferStorage"));
     driver(target, format == GL_STENCIL_INDEX8 ? GL_RGBA4 : format, width, height);
 }
 
-// The one before is lost with all that was in it.
+// The previous context is lost with all that was in it.
 extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass, jint width, jint height) {
     const EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
     const EGLint wanted[] = {

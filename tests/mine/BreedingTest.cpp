@@ -81,7 +81,7 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
         EXPECT_EQ(shaft().miners[0]->minerLoad, load);
         started = record();
     }
-    // None could be started with these.
+    // With these settings no breeding could be started.
     WholeGame game({.window = kTallWindow,
                     .remote = {{"BreedStartLevel", "99"}, {"BreedCellInterval", "3"}},
                     .folder = folder.path});

@@ -87,7 +87,7 @@ protected:
         album.add(std::string(button));
     }
 
-    // In whatever is cheap beside the next shaft; the deepest one earns most and may cost most.
+    // Buys whatever is cheap beside the next shaft; the deepest open one earns most and may cost most.
     void invest(int openShafts) {
         const BigNumber nextShaft = shaft(openShafts).getUnlockPrice();
         const auto raiseIfCheap = [&](int share, const IdleItemData& item, std::string_view button,

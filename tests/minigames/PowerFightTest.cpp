@@ -60,7 +60,7 @@ TEST_P(EachPowerFight, ALossIsRetriedAtTheSameLevel) {
     fight.open(game, fight.largestLevel);
     const auto numbers = numbersOf(player);
     const int power = player.power();
-    // In the pillars and the rescue it is an equal one.
+    // In the pillars and the rescue this enemy is equally strong, which loses too.
     const int stronger = *std::ranges::lower_bound(numbers, power + (fight.hubId == HubId::kTower ? 100 : 0));
     EXPECT_FALSE(player.fight(player.enemy(stronger), Way::Drag));
     ASSERT_TRUE(player.result() && !player.result()->isWin());
@@ -115,7 +115,7 @@ TEST_P(EachPowerFight, TheOwnNumberMeansTheOwnCreatureWhoeverStandsBehindIt) {
     }
 }
 
-// Says most under the address sanitizer.
+// Finds most under the address sanitizer.
 TEST_P(EachPowerFight, TwoRestlessFingersGetOneResultForEachRound) {
     Fairground game;
     PowerFightPlayer& player = game.player;
@@ -152,7 +152,7 @@ TEST_P(EachPowerFight, CanBePlayedToItsEndWithoutAnyPicture) {
     const TemporaryFolder bare;
     std::filesystem::create_directory_symlink(Files::assetFolder() + "fonts", bare.path + "fonts");
     Files::setAssetFolder(bare.path);
-    testing::internal::CaptureStderr(); // the title lacks none of what is missed here
+    testing::internal::CaptureStderr(); // hides the log's lines about the missing pictures
     GetParam().open(game, 2);
     EXPECT_TRUE(game.player.win(Way::Drag));
     game.tap("Claim");

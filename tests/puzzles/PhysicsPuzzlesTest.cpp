@@ -115,7 +115,7 @@ TEST_P(PhysicsPuzzlesInWindow, CoinsSettleInTheirChamberAndStayThere) {
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.game) + ", level " + std::to_string(c.level));
         game.open(c.game, c.key, c.level);
-        game.player.wait(6); // the heap of level 5 takes so long to run flat
+        game.player.wait(6); // the heap of level 5 takes this long to run flat
         const auto before = game.places("cash.png");
         game.player.wait(3);
         const auto after = game.places("cash.png");

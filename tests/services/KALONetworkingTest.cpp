@@ -9,7 +9,7 @@ namespace {
 
 struct Case {
     std::function<void(KALONetworking&)> send;
-    std::string target; // behind the title's path
+    std::string target; // after the title's path
 };
 
 class Reports : public Reporting {

@@ -7,7 +7,7 @@ class Rating : public Services {
 protected:
     Rating() { game.remote["AnalyticsService"] = "3"; }
 
-    // The shafts, of those unlocked one after the other, at which the question came.
+    // Unlocks these shafts one after the other. Returns those at which the question came.
     std::vector<int> askedAt(const std::vector<int>& shafts) {
         std::vector<int> asked;
         for (int shaft : shafts) {

@@ -11,8 +11,8 @@
 #include <set>
 #include <string>
 
-// What a playing program has seen. With PICTURES=folder in the environment it leaves a picture of each thing
-// there, at its first sight.
+// What a program that plays has seen. With PICTURES=folder in the environment, it leaves a picture of each
+// thing there when it first sees it.
 class Album {
 public:
     bool has(const std::string& what) const { return seen.contains(what); }

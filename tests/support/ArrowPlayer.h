@@ -30,7 +30,7 @@ public:
         return letGo(), false;
     }
 
-    // One look and what follows from it, a few frames. Answers whether he saw an arrow or a window.
+    // One look and what follows from it, a few frames. Returns whether he saw an arrow or a window.
     bool play() {
         Node* const window = topWindow();
         const Node* const arrow = firstArrow(window);

@@ -21,7 +21,7 @@ public:
     explicit BallJumpPlayer(WholeGame& game, float frame = Engine::kNominalFrame)
         : game(game), frame(frame) {}
 
-    // From the main screen and back to it: a run of at least so many seconds, and what pops up after it.
+    // From the main screen and back to it: a run of at least this many seconds, and what pops up after it.
     void playOnce(float seconds) {
         MainScreen::tapButton(game, "btnTriHop");
         playFromTitle(seconds);

@@ -24,7 +24,7 @@ public:
         }
     }
 
-    // The campaign's current battle with the stored team. Answers whether it was won.
+    // The campaign's current battle with the stored team. Returns whether it was won.
     bool fight(int campaign) {
         goToTeamChoice(campaign);
         startBattle();
@@ -57,7 +57,7 @@ public:
 
     void startBattle() { tap("btnFight"); }
 
-    // Stops in the frame in which the result appears, and answers whether it is a win.
+    // Stops in the frame in which the result appears, and returns whether it is a win.
     bool waitForResult(const std::function<void()>& eachFrame = {}) {
         for (float time = 0; time < kLongestBattle && !result(); time += frame) {
             if (eachFrame)

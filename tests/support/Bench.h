@@ -48,10 +48,10 @@ public:
     void move(Vec2 location, int finger = 0);
     void release(int finger = 0);
     void cancel(int finger = 0);
-    // As a hand does it: the finger lies there for five frames, and rolls a little. They take no time, so
-    // that a test's own clock holds; one that counts frames presses and releases.
+    // As a hand does it: the finger lies there for five frames, and rolls a little. Those frames take no
+    // time, so that a test's own clock holds; a test that counts frames uses `press` and `release`.
     void tap(Vec2 location);
-    // What a player does who means his next touch there: he waits until the game takes one again.
+    // Waits until the game takes a touch there, as a player does who means his touch. Returns the place.
     Vec2 look(Vec2 location);
     // In the middle of the node, whatever may lie above it, and after a look.
     void tap(const Node& node) { tap(look(middle(node))); }

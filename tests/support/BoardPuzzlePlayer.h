@@ -18,7 +18,7 @@ class BoardPuzzlePlayer {
 public:
     explicit BoardPuzzlePlayer(Bench& game) : game(game) {}
 
-    // Whichever of them is open, up to its result panel. A game that chance has spoilt is tried again.
+    // Plays whichever of them is open, up to its result panel. A game that chance has spoilt is tried again.
     bool win() {
         for (int attempt = 0; attempt < kMostAttempts; ++attempt) {
             if (play() != false)
@@ -78,7 +78,7 @@ public:
         return labels.empty() ? 0 : Numbers::toInt(textOf(*labels[0]));
     }
 
-    // One swap towards a line of one of these ores, on a board that is in view and at rest. Answers the ore
+    // One swap towards a line of one of these ores, on a board that is in view and at rest. Returns the ore
     // when the line is whole now.
     std::optional<int> swapFor(const std::set<int>& wanted) {
         for (const MatchBoard* board : game.all<MatchBoard>()) {
@@ -179,7 +179,8 @@ private:
         return {};
     }
 
-    // A wanted line now, else in two moves, else any line, which brings new gems.
+    // One that makes a wanted line now, otherwise one that prepares it, otherwise one for any line, which
+    // brings new gems.
     static Swap bestSwap(const std::vector<int>& ores, const std::set<int>& wanted) {
         const int count = ores.size(), columns = columnsOf(ores);
         std::vector<Swap> swaps;

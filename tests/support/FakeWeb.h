@@ -16,8 +16,8 @@ public:
 
     // The addresses so far, in order.
     std::vector<std::string> requests() const;
-    // For all requests whose address has `part` in it, those that wait already too. It comes with the next
-    // frame.
+    // For all requests whose address contains `part`, also those that are waiting already. It comes with the
+    // next frame.
     void answer(const std::string& part, const std::string& body, int status = 200);
 
 private:

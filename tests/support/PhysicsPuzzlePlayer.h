@@ -21,7 +21,7 @@ public:
 
     explicit PhysicsPuzzlePlayer(Bench& game, float frame = 1 / 30.f) : game(game), frame(frame) {}
 
-    // Whichever of them is open, up to its result panel. False when none is, or when it was not won.
+    // Plays whichever of them is open, up to its result panel. False when none is, or when it was not won.
     bool win() {
         wait(kPause);
         if (isOpen<PullThePinLevels>())

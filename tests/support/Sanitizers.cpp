@@ -1,4 +1,4 @@
-// Locks inside of a library that isn't built for the thread sanitizer are unseen: it would report races
+// The thread sanitizer can't see the locks inside a library that isn't built for it, and would report races
 // there.
 extern "C" __attribute__((visibility("default"))) const char* __tsan_default_suppressions() {
     return "called_from_lib:libcpp-httplib.so\n"

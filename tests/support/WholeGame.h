@@ -30,10 +30,11 @@ struct GameSetup {
     bool adsReady = false;
     // `ad` lines of a host file: {{"load", "failed 0"}}. Later ones: HostTable::setAd.
     std::map<std::string, std::string> ads;
-    // Goals pay gems and their guide closes windows, so a test gets them only if it asks: else every goal is
-    // closed before the main scene is built. Without `skipsLoading` they are always as the save has them.
+    // Goals pay gems and their guide closes windows, so a test gets them only if it asks: otherwise every
+    // goal is closed before the main scene is built. Without `skipsLoading` they are always as the save has
+    // them.
     bool hasOpenGoals = false;
-    // From its gate on the jigsaw's pop-up comes at each start and takes all touches, so it is closed again
+    // From its gate on, the jigsaw's pop-up comes at each start and takes all touches, so it is closed again
     // unless a test asks for it. Without `skipsLoading` it stays.
     bool keepsJigsawPopUp = false;
 };

@@ -233,7 +233,7 @@ def check_battle(row, campaign: int) -> None:
 
 
 def gems(reward: str) -> int:
-    """Of a resource list that begins with them."""
+    """The gems of a resource list that begins with them."""
     return int(re.split("[,;]", reward)[1])
 
 

@@ -6,7 +6,7 @@ ornament that the creature has in the column of that name:
 
     <slot name="horn" at="18-68" turn="20" size="0.9" narrow="0.8" mirror="1" ages="c"/>
 
-What a shape says `within="1"` is drawn on the shape before it and cut off at its edge. A part's group says
+A shape with `within="1"` is drawn on the shape before it and cut off at its edge. A part's group says
 
     parent="body" at="24 8"        where its joint lies on another part, or on the ground
     order="4"                      small ones lie behind

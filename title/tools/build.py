@@ -116,7 +116,7 @@ def main(arguments: list[str]) -> None:
     if not make(title, out, work_folder(out)):
         sys.exit(1)
     for finding in check.findings(title, out, sorted(check.RUNS.glob("*.log"))):
-        if not finding.endswith(check.UNUSED):  # of that ./test tells
+        if not finding.endswith(check.UNUSED):  # ./test tells of those
             print(f"title: {finding}")  # ./run looks for this word in the log
 
 

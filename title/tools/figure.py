@@ -18,7 +18,7 @@ then the animations with one line for each movement of a part:
     fine  3
     animation 3 0.8                         # name, seconds
       arm   turn     0:-25 50:30            # at 0 and at 50 per cent; the way back to 0 comes by itself
-      cuff  turn     0:-5 50:8 late 10      # follows 10 per cent behind
+      cuff  turn     0:-5 50:8 late 10      # follows 10 per cent later
       wing  turn     0:-20 50:20 times 4    # four rounds in one of the animation
       body  move     0:0,0 25:0,14 50:0,0 75:0,14
       lids  opacity  0:0 90:0 91:255 95:255 96:0

@@ -142,7 +142,7 @@ def to_jpg(png: bytes) -> bytes:
 
 
 def draw_sheet(folder: Path, target: Path, width: int = 1600, tallest: int = 160) -> None:
-    """All pictures of a folder on a middle ground, each with its name; the first of a folder also with that one's."""
+    """All pictures below a folder, each with its name. The first one of each folder also has the folder's name."""
     cells = []
     x, y, row = 8, 8, 0
     here = None

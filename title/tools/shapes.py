@@ -65,7 +65,7 @@ def number(value: float, digits: int = 2) -> str:
 
 @dataclass
 class Node:
-    """One element of an XML file; what it prints as tells all that it draws."""
+    """One element of an XML file. Its repr holds all that it draws, and nothing else."""
 
     tag: str
     values: dict[str, str]

@@ -3,8 +3,8 @@
     videos.py video FILM.txt OUT.mp4
     videos.py skeleton FILM.txt OUT.skel
 
-Each line `file` of a film names a video, or a skeleton that the game plays itself. A video shows the first
-animation once through, and of the drawing the part VIEW; low windows show only its y 73 to 647.
+Each line `file` of a film names a video, or a skeleton that the game plays itself. A video shows the part
+VIEW of the drawing, once through the first animation; of a video, low windows show only y 73 to 647.
 """
 
 import io

@@ -1,5 +1,5 @@
 // What the networks' Java classes report, AdMob's rewarded video aside (services/Callbacks.cpp). Nothing in
-// the library calls these functions. All news of an ad take the same queue to the main thread: a video is
+// the library calls these functions. All news of an ad takes the same queue to the main thread: a video is
 // paid only when its completion arrives before its close.
 #include "ads/AdMobController.h"
 #include "ads/GDPRConsentManager.h"
@@ -51,7 +51,7 @@ HOST_CALLBACK(UnityAdsManager, onRewardedError) {
     AdMobController::sharedManager()->onRewardedVideoFailedToLoad();
 }
 
-// -- interstitials; the waterfall takes every answer for one of its current network
+// -- interstitials; the waterfall takes every report as one of its current network
 
 #define INTERSTITIAL_CALLBACK(type, handler)                                                                 \
     HOST_CALLBACK(type, handler) {                                                                           \

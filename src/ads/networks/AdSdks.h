@@ -13,7 +13,7 @@ enum class Sdk { IronSource, Max, Unity };
 
 // As at the start of the process: none has been started.
 void init();
-// True for the first who asks; he has to start it.
+// True for the first caller, who then has to start it.
 [[nodiscard]] bool claimStart(Sdk sdk);
 
 template <Sdk sdk, HostMethod::Name javaClass> void startOnce() {

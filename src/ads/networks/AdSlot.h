@@ -8,7 +8,8 @@
 // The Java side owns the ad; answers come back through AdCallbacks.cpp. A class or method that is missing has
 // no ad. Main thread.
 struct AdSlot {
-    // `loadMethod` takes the unit. `fetchMethod` follows it where that one only names the unit; else "".
+    // `loadMethod` takes the unit. `fetchMethod` follows it where that only names the unit, and is ""
+    // otherwise.
     template <HostMethod::Name javaClass, HostMethod::Name loadMethod, HostMethod::Name fetchMethod,
               HostMethod::Name isLoadedMethod, HostMethod::Name showMethod, bool severalUnits = false>
     static constexpr AdSlot in() {

@@ -14,18 +14,19 @@ public:
     // As at the start of the process.
     static void init();
 
-    // Neither holds the own title. The quit dialog's, in an order drawn once for the run:
+    // Neither list holds this title itself. The quit dialog's, in an order drawn once for the run:
     std::vector<PromoRecord> adsList;
     // Those of the own ad, by their keys as texts:
     std::vector<PromoRecord> rewardAdsList;
-    // Who the next own ad shows; outside the list only when that is empty.
+    // The place in that list of the sibling that the next own ad shows; outside the list only when it is
+    // empty.
     int currentCrossPromoIndex = -1;
 
-    // A new pick by the weights; the second one stores it.
+    // Both pick anew by the weights; the second one stores the pick.
     int getCurrentCrossPromoIndex() const;
     int setCurrentCrossPromoIndex();
 
-    // Launches the sibling when it is installed, else opens its page in the store.
+    // Launches the sibling when it is installed, otherwise opens its page in the store.
     static void openURLAds(const std::string& packageId, const std::string& placement);
 
 private:

@@ -36,7 +36,7 @@ constexpr PictureSpot kStar{kFolder, "icon-rating-star.png", kCorner, {198, 152}
 constexpr PictureSpot kDownload{kFolder, "icon-download.png", kCorner, {360, 152}};
 constexpr TextSpot kRatings{
     .fontSize = 22, .at = kCorner, .shift = {125, 117}, .color = kGrey, .bold = false};
-constexpr PictureSpot kReviewer{kFolder, "icon-reviewer.png", kCorner, {145, 117}, 0, 0.85f}; // behind them
+constexpr PictureSpot kReviewer{kFolder, "icon-reviewer.png", kCorner, {145, 117}, 0, 0.85f}; // after them
 constexpr TextSpot kInstalls{
     .fontSize = 22, .at = kCorner, .shift = {345, 117}, .color = kGrey, .bold = false};
 
@@ -73,7 +73,7 @@ bool DownloadBar::init(const CrossPromoUnit& unit, bool isInstalled, std::functi
     return true;
 }
 
-// Only those that speak for the game.
+// Shows the statistics only if they speak for the game.
 void DownloadBar::loadStatistics(const KALOAppInfo& info) {
     if (info.score < kLeastScore || info.minInstalls < kLeastInstalls)
         return;

@@ -21,7 +21,8 @@
 
 namespace {
 
-// The film fills the upper half but for a head, the bar has the middle of what is left below it.
+// The film fills the upper half except for a strip at the top; the bar stands in the middle of what is left
+// below.
 constexpr float kHeadHeight = 100, kFilmAboveMiddle = 10;
 constexpr float kBarBelowMiddle = 40, kBarAboveBottom = 10;
 constexpr int kContentLayer = 1;

@@ -9,7 +9,7 @@ class VideoView;
 
 // The game's own ad for a sibling, shown when no network has one: a film, then the looping logo, with the
 // sibling's tune in place of the music. Its cross appears after a countdown, and that close earns the reward.
-// However else it goes, it leaves music and back key as they were and pays nothing. The HUD owns it.
+// If it closes in any other way, it leaves music and back key as they were and pays nothing. The HUD owns it.
 class OwnAdPanel : public StorePanel {
 public:
     // Null without a sibling, and while another own ad is shown.

@@ -5,7 +5,7 @@
 // What the own ad and the quit dialog tell the report server and the analytics. Main thread.
 namespace PromoReports {
 
-// Who shows what. It stands in every stage that is reported until the next opening.
+// What is shown, and by which panel. It goes into every stage that is reported until the next opening.
 struct Context {
     std::string source, panel, packageId, adType;
 };

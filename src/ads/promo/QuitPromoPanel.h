@@ -8,7 +8,7 @@
 class QuitPromoPanel : public StorePanel {
 public:
     static std::shared_ptr<QuitPromoPanel> create() { return makeNode<QuitPromoPanel>(); }
-    // The open one, else null.
+    // Null unless the dialog is open.
     static QuitPromoPanel* sharedManager();
     bool init();
 

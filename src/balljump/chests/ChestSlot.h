@@ -6,7 +6,7 @@
 
 #include <optional>
 
-// A slot with a chest or a box: it pulses, opens, and then shows its prize. It takes taps also when its
+// A slot with a chest or a box: it pulses, opens, and then shows its prize. It takes taps even when its
 // pictures are missing. Its panel decides what a tap does, and when each step comes.
 class ChestSlot : public MenuItem {
 public:
@@ -24,7 +24,7 @@ public:
                                  int place);
     bool init(const Look& look, int place);
 
-    // It is hidden for so long, then its chest turns round once.
+    // It stays hidden this long, then its chest turns round once.
     void appearAfter(float seconds);
 
     bool isClosed() const { return !prize; }

@@ -13,7 +13,7 @@ class WalletBars;
 class JumpChestPopUpDelegate {
 public:
     virtual ~JumpChestPopUpDelegate() = default;
-    // As the pop-up closes, with the prizes that it has paid, in their order.
+    // Called as the pop-up closes, with the prizes that it has paid, in their order.
     virtual void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) = 0;
 };
 
@@ -23,7 +23,7 @@ class JumpChestPopUp : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static constexpr int kBoxes = 3;
 
-    // On the HUD.
+    // Opens it on the HUD.
     static Weak<JumpChestPopUp> loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate);
 
     bool init();

@@ -18,7 +18,8 @@ public:
     enum class CallFrom { None, Hud, BallShop, DailyTask, CampaignBattle, BallJump };
     static constexpr int kChests = 9;
 
-    // On the HUD. The opener names the board's videos; to the ball shop the board leads back.
+    // Opens it on the HUD. Videos are reported under the opener's name. Opened by the ball shop, it leads
+    // back there.
     static Weak<PGBoard> loadPGBoardPanel(CallFrom from);
     // For the opener that came last.
     static std::shared_ptr<PGBoard> create() { return makeNode<PGBoard>(); }

@@ -13,7 +13,7 @@ public:
     static void setUnlockedKeysAmount(int count);
     static void addUnlockedKeysAmount(int count);
     static bool isUnlockedKeysFulled();
-    // Before the board opens as a gift.
+    // Called before the board opens as a gift.
     static void topUpKeys();
 
     // Both start the free key's time anew, in the same flush.
@@ -21,9 +21,9 @@ public:
     static void refillKeys();
 
     static void restartFreeKeyTime();
-    // Reads the clock and grants the free key if it is due. Answers the seconds until it is, 0 with a key.
+    // Reads the clock and grants the free key if it is due. Returns the seconds until it is, 0 with a key.
     static int grantFreeKey();
-    // The same answer, without storing anything.
+    // The same seconds, without storing anything.
     static int getPGBoardFreeKeyRemainingTime();
     // "1 key in 02:05s"
     static std::string timeFormatter(int seconds);

@@ -28,7 +28,7 @@ const std::vector<Lot> kBoardLots = {{gems(2), 90},  {gems(2), 170}, {gems(3), 2
 
 constexpr int kScoreForSmallGems = 10, kCashPercent = 67;
 
-// As many draws as there are numbers, with one number more that belongs to no lot.
+// Draws as often as there are numbers. The highest number belongs to no lot.
 std::vector<Prize> draw(const std::vector<Lot>& lots) {
     const int numbers = lots.back().lastNumber + 1;
     std::vector<int> counts(lots.size());

@@ -27,7 +27,8 @@ inline constexpr int kBest = 15; // gems
 std::vector<Prize> drawForBoard();
 std::vector<Prize> drawForBoxes(int score, int playerLevel);
 
-// The places of the counts, largest count first. Among equal ones it is the order that the exchanges leave.
+// The places of the counts, the largest count first. Equal counts stay in whatever order this sort leaves
+// them.
 std::vector<int> orderByCounts(const std::vector<int>& counts);
 
 } // namespace Prizes

@@ -21,7 +21,7 @@ public:
     static void preload();
     bool init(JumpGameScene& run, float unit);
 
-    // In place of the motion that it had.
+    // Replaces the motion that the ball had.
     void addForce(Vec2 impulse);
     // True when the thing with this tag is used up.
     bool collitionResponse(int tag);

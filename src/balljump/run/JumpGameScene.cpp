@@ -121,7 +121,7 @@ void JumpGameScene::addWall(int tag, Size size, Vec2 middle) {
 
 void JumpGameScene::update(float seconds) {
     if (!state.hasCrashed())
-        TapRuns::carryOn(); // who taps on jumps, also after a window has lain over the run
+        TapRuns::carryOn(); // tapping on means jumping, even after a window has lain over the run
     // A crash or a boost changes the speed in the middle of a frame.
     PhysicsWorld::of(*this).stepFrame(seconds, [this] { return static_cast<int>(2 * state.speed()); });
     scoreLabel->setText(std::to_string(state.score));

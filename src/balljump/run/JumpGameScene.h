@@ -15,7 +15,7 @@ public:
     // In design points and the world's time.
     static constexpr float kGravity = -30, kJumpVelocity = 96.6f;
 
-    // Starts a run on the HUD. `JumpTitleScene::prepareGame` has come before.
+    // Starts a run on the HUD. `JumpTitleScene::prepareGame` must have run before.
     static Weak<JumpGameScene> createPhysicsWorld();
     // The newest run; null once it has ended.
     static Weak<JumpGameScene> sharedManager();

@@ -23,7 +23,7 @@ struct RunState {
     void endBlink();
 
     bool hasCrashed() const { return ball == Ball::Crashed; }
-    // Of the world against the clock.
+    // How many times as fast as the clock the world runs.
     float speed() const;
 
     int score = 0;

@@ -39,11 +39,11 @@ public:
     };
     static constexpr int kRing = 13, kShield = 16, kBoost = 17, kKey = 18;
 
-    // A frame has passed. Answers what sets out now, if anything. A score that is a multiple of 75 at that
+    // A frame has passed. Returns what sets out now, if anything. A score that is a multiple of 75 at that
     // moment brings a key, and rises by one so that it brings no second.
     const SpawnKind* advance(float seconds, float speed, int& score);
 
-    // Until the next thing. It is left over from run to run.
+    // Until the next thing. It carries over from run to run.
     static inline float gapCountdown = 0;
 
 private:

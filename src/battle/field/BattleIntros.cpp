@@ -82,7 +82,7 @@ void BattleIntros::playBoss(Node& field, std::function<void()> done) {
     boss->setScale(window.width / kBossWidth);
     boss->setPosition(window.center().x, window.y);
     boss->setCompletion([done = std::move(done)](Skeleton& ended) {
-        ended.clear(); // the hidden one would go round again
+        ended.clear(); // the unseen one repeats, and would call this again
         endAfter(kAfterBoss, ended, done);
     });
 }

@@ -5,7 +5,7 @@
 class Node;
 
 // What plays on the field of a turn-based battle before its first turn. Each removes itself and then calls
-// `done`, once; with its pictures missing too.
+// `done`, once, even if its pictures are missing.
 namespace BattleIntros {
 
 // Two claws drop in and clash.

@@ -7,7 +7,7 @@
 class FighterObjects;
 class MapData;
 
-// What the two kinds of battle share. A battle is the one that the application has selected, between the team
+// What the two kinds of battle share. It plays the battle that the application has selected, between the team
 // of its campaign and the opponents in the save. It fills the window, has no way out, and lies on the HUD
 // until its result closes it.
 class BattleScene : public StorePanel, public FighterStage {
@@ -27,7 +27,7 @@ protected:
 
     FighterObjects& addFigure(const Fighter::Pointer& fighter, Node& parent, Vec2 place, int z);
     FighterObjects& figureOf(const Fighter& fighter) const;
-    // Null for what is no fighter's body: an effect.
+    // Null for the body of an effect.
     static FighterObjects* figureWith(const FighterAnimation& body);
 
     void openResult(int campaign, bool won, bool isTimeUp = false);

@@ -8,7 +8,7 @@ class FighterAnimation;
 class OneTimeAnimation;
 
 // The effects of both battles. Each is playing when it is handed over, and the caller places and adds it. A
-// `FighterAnimation` tells its battle of its end, which then removes it; a `OneTimeAnimation` goes by itself.
+// `FighterAnimation` reports its end to its battle, which removes it; a `OneTimeAnimation` goes by itself.
 namespace Effects {
 
 inline constexpr int kHeal = 8322;
@@ -23,8 +23,8 @@ std::shared_ptr<FighterAnimation> createDeathPuff();
 std::shared_ptr<OneTimeAnimation> createElimination();
 std::shared_ptr<OneTimeAnimation> createAura();
 
-// A battle can't be left, so it must not hang on a figure that lacks the sequence just started: after this
-// long the figure reports an end anyway. A later call, or `stopWaiting`, takes the earlier one back.
+// A battle can't be left, so it must not get stuck on a figure that lacks the sequence just started: after
+// this long the figure reports an end anyway. A later call, or `stopWaiting`, cancels the earlier one.
 void endAtLatest(FighterAnimation& figure, float seconds);
 void stopWaiting(FighterAnimation& figure);
 

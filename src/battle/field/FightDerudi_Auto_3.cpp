@@ -198,7 +198,8 @@ void FightDerudi_Auto_3::loadWinLoose(bool won) {
 
 // -- powers
 
-// It counts on during a power. More cards may shine than there is time for powers, so they take turns.
+// Cards go on charging during a power. More of them may be charged than there is time for powers, so they
+// take turns.
 void FightDerudi_Auto_3::updatePowerButtonTime() {
     Fighter::Team inTurn = rules->own;
     std::ranges::rotate(inTurn, inTurn.begin() + (powerFighter ? powerFighter->index + 1 : 0));

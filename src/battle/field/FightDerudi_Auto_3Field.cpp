@@ -76,7 +76,7 @@ DBSkillInfo::Pointer drawSkill(const Fighter& fighter) {
     return skill ? skill : DBSkillInfo::create(Fighter::kFallbackSkill);
 }
 
-// Of the room above its target.
+// How far above its target a skill's effect stands, as a share of the room there.
 float liftOf(const DBSkillInfo& skill) {
     const auto numbers = GameApplication::componentsSeparatedByString(skill.c2, ",");
     return numbers.size() == 2 ? Numbers::toFloat(numbers.back()) / 100 : 0;

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Their bosses are grown up whatever their level.
+// In these battles the opponents are adults, whatever their level.
 constexpr int kBattlesOfAdults[] = {5, 10};
 
 // Six who are grown up would hide one another and their bars at their full size.

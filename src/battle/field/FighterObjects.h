@@ -20,11 +20,11 @@ public:
 
     // The size at which battles draw a creature or an effect; 1 when its rig does not say.
     static float getScalePercentage(int productId, const std::string& ageSuffix);
-    // As a multiple of the creature's own size. He comes in one that suits a team of six.
+    // As a multiple of the creature's own size. At first it suits a team of six.
     void setSize(float factor);
 
     void setFightAnimation(FightAnimation animation);
-    // Stands still at rest until told otherwise.
+    // A paused fighter stands still in his resting pose.
     void setPaused(bool paused);
 
     // Health, skill and level under the feet. They stay where they are when the fighter walks, so the battle
@@ -35,7 +35,7 @@ public:
     void updateProgressBar();
     void updateSkillBar();
 
-    // With his bars.
+    // Shows or hides his bars too.
     void setVisible(bool visible) override;
 
     Fighter::Pointer fighter;

@@ -14,7 +14,7 @@ public:
 
     void updateOwnedHealthProgress(int percentage);
     void updateSkillProgress(float percentage);
-    // Shines for as long as it is.
+    // It shines for as long as it is charged.
     void setCharged(bool charged);
     // Crossed out, for the rest of the battle.
     void showDeath();

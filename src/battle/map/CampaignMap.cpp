@@ -22,7 +22,7 @@ namespace {
 constexpr Folder kFolder = Folders::kReplaceFightMapDesign;
 constexpr int kPictures = 2, kBattlesPerPicture = 10;
 constexpr int kFirstMapWithoutPictures = 5; // it has those of map 1
-constexpr float kUnderTopBar = 16;          // so far the map reaches under the bar's uneven edge
+constexpr float kUnderTopBar = 16;          // how far the map reaches under the bar's uneven edge
 
 constexpr int kDotLayer = 1, kStoneLayer = 2, kFightLayer = 4, kBurstLayer = 10;
 

@@ -122,7 +122,7 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
 
     loadHead();
     field = addField(BattleKit::kDesign);
-    // The war shows the first campaign's battle too.
+    // The war's team choice, too, shows the battle of the first campaign.
     const auto map = MapData::getCurrentOrLastMapData();
     const auto battle = map ? map->battleInfo : DBBattleInfo::missing();
     // The top bar does not shrink with the field, so what stands under it moves down.

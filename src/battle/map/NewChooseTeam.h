@@ -14,7 +14,7 @@ public:
     // Without the Fight button there is an "Ok" that only closes it.
     static std::shared_ptr<NewChooseTeam> create(int fightMode, bool withFightButton);
     bool init(int fightMode, bool withFightButton);
-    // On the HUD, for the application's `fightType`.
+    // Opens it on the HUD, for the application's `fightType`.
     static void open();
 
     void crossCallBack(MenuItem* sender) override;
@@ -28,7 +28,7 @@ public:
 
 private:
     void loadHead();
-    // Answers its middle.
+    // Returns its middle.
     Vec2 loadStage(const std::string& stage, float drop);
     void loadStands(Vec2 middle);
     void showSlot(int slot);

@@ -11,12 +11,12 @@ public:
     // Members for whom there is no slot leave the team.
     explicit TeamSlots(int teamType);
 
-    // A member leaves; anybody else takes the first free slot. Answers the slot that has changed, or -1 when
+    // A member leaves; anybody else takes the first free slot. Returns the slot that has changed, or -1 when
     // all are taken.
     int toggle(const ProductData::Pointer& creature);
     bool holds(const ProductData::Pointer& creature) const;
     bool canFight() const;
-    // Null for a free one.
+    // By slot; a free one is null.
     const ProductData::List& members() const { return slots; }
 
 private:

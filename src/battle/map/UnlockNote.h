@@ -6,7 +6,7 @@ struct UnlockNote {
 
     // `index` is the battle's place on its map. The caller flushes the settings.
     void write(int index) const;
-    // True, and the note is gone, when it names this battle. One that does not fit stays.
+    // Removes the note if it names this battle, and tells whether it did.
     [[nodiscard]] bool take(int index) const;
 };
 

@@ -140,7 +140,7 @@ FightWinLoose::~FightWinLoose() {
 void FightWinLoose::reportResult() {
     KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
     if (campaign->reportsDetails) {
-        // The statistics know defeats with the blank.
+        // In the statistics, the place of a defeat has this blank.
         const std::string place = (won ? "Map_" : "Map_ ") + std::to_string(battle.mapId) + "_Battle_" +
                                   std::to_string(battle.battleId);
         analytics.sendAnalyticsEvent("FightDerudi_Campaign",

@@ -40,7 +40,7 @@ private:
         ResultRules (*rules)();
         void (FightWinLoose::*loadWinButtons)();
         void (FightWinLoose::*writeWin)();
-        int map;        // the panel behind the buttons
+        int map;        // the panel to which the buttons lead
         bool hasSounds; // of the buttons
 
         const char* screenName; // for analytics

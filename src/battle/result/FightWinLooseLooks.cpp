@@ -57,7 +57,7 @@ constexpr float kCashIconWidth = 36, kRoomBesideIcon = 120, kRoomOnStrip = 156, 
 constexpr float kCaptiveWidth = 140, kCaptiveStarWidth = 28, kCaptiveStarGap = 5, kCaptiveStarsHeight = -124;
 constexpr Vec2 kFlightShift{0, 16};
 
-// Where flights end that have no bar in sight, in the panel.
+// Where the flights of resources without a visible bar end, in the panel.
 struct Landing {
     int resourceId;
     Vec2 at, shift;

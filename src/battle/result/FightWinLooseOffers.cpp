@@ -45,7 +45,7 @@ void FightWinLoose::loadAdWachBtn() {
         once("openChestBoard", kBeforeChestBoard, [this] { openChestBoard(); });
 
     loadCrossButton();
-    // Beside a double button it comes along with Collect.
+    // Where Collect appears late, the cross appears with it, except on offer levels.
     crossButton->setVisible(isCollectRevealed || !rules.stacksButtons() ||
                             ResultRules::isOfferLevel(*levelAfter));
 }
@@ -114,7 +114,7 @@ void FightWinLoose::adButtonCallBack() {
         videoPurpose = VideoPurpose::ExtraGems;
 }
 
-// Paid first, so that the books which closing uploads have them.
+// Pays first: closing uploads the books, and they must have these gems.
 void FightWinLoose::claimExtraGems() {
     Resources::sharedManager()->addResource(Resources::kGems, extraGems, true);
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", extraGems);

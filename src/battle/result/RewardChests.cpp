@@ -82,7 +82,7 @@ bool RewardChests::init(const BattleRewards::ChestContents& drawn, Revealed list
 }
 
 void RewardChests::loadSlot(int slot) {
-    // The way out of the result opens only with a chest.
+    // It can be tapped without its picture too: the result may have no other way out.
     const auto item =
         StorePanel::createButtonOrText(kFolder + "chest-box-slot-empty.png", "?", kTextButtonSize);
     item->setName("btnChest");

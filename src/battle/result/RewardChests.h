@@ -15,7 +15,7 @@ class Sprite;
 // points.
 class RewardChests : public Node {
 public:
-    // Hears of the prize when it is revealed, and of the point of the window at which it lies.
+    // Called when the prize is revealed, with its place in the window.
     using Revealed = std::function<void(int resourceId, Vec2 place)>;
 
     static std::shared_ptr<RewardChests> create(const BattleRewards::ChestContents& contents,

@@ -12,11 +12,12 @@ namespace BattleRewards {
 std::string ofFirstCampaign(const std::string& battleReward);
 std::string changeRewardFoodToCoin(const std::string& battleReward);
 
-// Of the three chests that may take a reward's place, in the order in which they are given out.
+// What lies in the three chests that may take a reward's place. The player gets the first entry, whichever
+// chest he opens.
 inline constexpr int kChests = 3;
 using ChestContents = std::array<ResourceEntry, kChests>;
 ChestContents drawChests(int playerLevel, const std::string& rewards);
-// By their places on the screen, once the one at `opened` has been chosen: it gets the first.
+// Puts them in the order of the chests on the screen, once the player has chosen the chest at `opened`.
 ChestContents dealChests(ChestContents contents, int opened);
 
 } // namespace BattleRewards

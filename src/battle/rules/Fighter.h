@@ -31,17 +31,17 @@ public:
     static long long shown(int amount) { return amount * 10LL; }
 
     bool isAlive() const { return health > 0; }
-    // For bars: whoever lives shows a tenth at least.
+    // For bars: whoever lives shows at least a tenth.
     int healthPercentage() const;
     bool isSkillCharged() const { return skillEnergy >= kFullEnergy; }
 
     Wound strike(Fighter& target, float multiplier = 1) const;
-    // Answers the strength of the heal, also where less was missing.
+    // Returns the strength of the heal, even if less was missing.
     int heal();
     // After an exchange of blows. An attacker whose skill was charged has used it.
     void updateSkill(bool attacker);
 
-    // Those that the content knows, locked ones too.
+    // The creature's skills that the content knows, locked ones too.
     std::vector<std::shared_ptr<DBSkillInfo>> loadSKillInfo() const;
 
     const std::shared_ptr<ProductData> product;

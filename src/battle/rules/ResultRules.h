@@ -6,17 +6,17 @@
 struct ResultRules {
     enum class Offer { None, ExtraGems, ChestBoard };
 
-    // Values of `adsType`: where the interstitial comes. With the first there are no offers.
+    // Values of `adsType`: where the interstitial comes. With `kAdAtOnce` there are no offers.
     static constexpr int kAdAtOnce = 1, kAdInPlaceOfOffer = 2, kAdAfterButton = 3;
 
     static ResultRules fromRemote();
-    // The second campaign has neither chests nor captives; every win leads back to its map, and no defeat.
+    // The second campaign has no chests and no captives. A win leads back to its map, a defeat never does.
     static ResultRules ofWar();
 
     // Cash is a multiple of the mine's income, whatever the battle lists.
     bool paysByIncome() const { return rewardType == 1 || rewardType == 2; }
     bool hasVariantLook() const { return rewardType == 2 || rewardType == 3; }
-    // The double button stands above Collect, which comes later; else they stand side by side.
+    // The double button stands above Collect, which comes later; otherwise they stand side by side.
     bool stacksButtons() const { return hasVariantLook() && isDoubleEnabled; }
 
     bool canShowCampaignBattleBoxReward(int levelBefore) const;
@@ -28,7 +28,7 @@ struct ResultRules {
     bool showsAdAfterUpdate(int levelAfter) const;
     bool showsAdAfterCross(int levelAfter) const;
 
-    // Else the player is back in the mine.
+    // Otherwise the player is back in the mine.
     bool opensMapAfterWin(int battleId) const { return homeInterval == 0 || battleId % homeInterval != 0; }
     bool opensMapAfterDefeat() const { return homeInterval == 1; }
 

@@ -95,7 +95,7 @@ TurnRules::TurnRules(Fighter::Team ownTeam, Fighter::Team otherTeam)
     for (const Fighter::Team* team : {&own, &opponents})
         for (const auto& fighter : *team)
             order.push_back(fighter.get());
-    // Of two equally fast the opponent goes first, and within a team the later one.
+    // Of two equally fast fighters the opponent goes first, and within a team the later one.
     std::ranges::reverse(order);
     std::ranges::stable_sort(order, std::greater(),
                              [](const Fighter* one) { return one->attributes->speed; });

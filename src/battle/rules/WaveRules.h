@@ -6,7 +6,7 @@
 #include <string>
 
 // The battle of the second campaign without its looks: three waves against a clock, and a card for each of
-// the player's fighters that charges his power. When blows fall and seconds pass is the scene's to say.
+// the player's fighters that charges his power. The scene decides when blows fall and seconds pass.
 class WaveRules {
 public:
     static constexpr int kWaves = 3;
@@ -16,7 +16,7 @@ public:
     class Card {
     public:
         explicit Card(int stars);
-        // Answers whether it shines.
+        // Returns whether it shines.
         bool tick();
         void discharge() { counter = chargeTime; }
         bool isFull() const { return counter <= 0; }
@@ -31,7 +31,7 @@ public:
     // Waves count from 1.
     static int waveOf(const Fighter& opponent);
     const Fighter::Team& opponentsOfWave(int number) const { return waves[number - 1]; }
-    // The player's fighters always are, an opponent is in his wave.
+    // The player's fighters always are; an opponent is during his wave.
     bool isOnField(const Fighter& fighter) const;
     // Any living enemy on the field; null without one, and for an attacker who has no health.
     Fighter* drawTarget(const Fighter& attacker) const;
@@ -39,7 +39,7 @@ public:
     // A wave without opponents is never beaten.
     bool isWaveBeaten() const;
     bool isTeamBeaten() const;
-    // With a full clock. False behind the last wave.
+    // Sets the clock to full. Returns false after the last wave.
     [[nodiscard]] bool startNextWave();
 
     // False when the time is up, a second after the clock has shown 0.

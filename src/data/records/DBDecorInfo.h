@@ -17,10 +17,10 @@ public:
     static const Table<DBDecorInfo>& table();
     static constexpr PrintedLines kPrinted{true};
 
-    // The kind that boosts the element, which then stands in `decorId`.
+    // The kind that boosts the element. Its `decorId` is the element, not its own id.
     static Pointer createForBoostElement(int element);
 
-    // The level of the first level decor behind those that the player has placed.
+    // The level of the first level decor after those that the player has placed.
     static int highestProductLevel();
     // The decor that stands for that level, 0 without one.
     static int updateProductLevelDecorId(int level);

@@ -17,7 +17,7 @@ public:
     int speed = 0;
 
     static const Table<DBFighterEvolve>& table();
-    // The end of tier 1 and the price of tier 2 are settled for all creatures.
+    // The end of tier 1 and the price of tier 2 are the same for all rarities.
     void wasRead();
 
     using Record::create;

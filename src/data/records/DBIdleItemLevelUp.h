@@ -8,7 +8,7 @@ class DBIdleItemLevelUp : public Record<DBIdleItemLevelUp> {
 public:
     int levelUpId = 0;
     int idleItemId = 0;
-    int level = 0; // from which on views show this row
+    int level = 0; // the first at which views show this row
     std::string price, priceExp;
     std::string extraction, extractionExp;
     // Seconds: a miner's way, the elevator's for a floor, the cart's one way.

@@ -36,7 +36,7 @@ public:
     // All fighters of one side, the strongest first among those of the same teams.
     static List teamMember(int ownership);
 
-    // Team types are the kinds of battle, 1 and 2 the campaigns. Both write the row.
+    // Team types are the kinds of battle, 1 and 2 the campaigns. Both functions write the row.
     void addFighterInTeam(int teamType, int order);
     void removeFighterFromTeam(int teamType);
     // The fighter's place in the team, -1 when it does not belong to it.

@@ -9,7 +9,7 @@ public:
     int productId = 0; // its kind
     int screenId = 0;
     std::string myName;
-    int timeStamp = 0; // epoch seconds of a hatching, else 0
+    int timeStamp = 0; // epoch seconds of a hatching, otherwise 0
     int myLevel = 0;   // below 1 it waits in the inventory
     int myTier = 0;
     int myPieces = 0;
@@ -20,7 +20,8 @@ public:
     using Record::create;
     static Pointer create() { return missing(); }
 
-    // How many creatures of that kind the player has on this screen, or on all before the lists are loaded.
+    // How many creatures of that kind the player has on this screen, or on all screens before the lists are
+    // loaded.
     static int totalProductNumber(int productId);
     // How many listed creatures have this level or a higher one.
     static int totalProductNumberForLevel(int level);

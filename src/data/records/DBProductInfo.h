@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// A kind of creature. Coin prices are read as gems: no creature is sold for coins. Look-ups answer copies, in
+// A kind of creature. Coin prices are read as gems: no creature is sold for coins. Look-ups return copies, in
 // the order of the creatures' levels.
 class DBProductInfo : public Record<DBProductInfo> {
 public:
@@ -24,8 +24,7 @@ public:
     static const List& getAllProductInfo() { return all(); }
     static Pointer getProductInfo(int productId);
 
-    // A maximum level, element or star of 0 is no condition, except where both element and star are asked
-    // for.
+    // A maximum level of 0 is no condition. Nor is an element or star of 0, in the first two functions.
     static List getElementaLALLProducts(int element, int maxLevel);
     static List getStarLALLProducts(int star, int maxLevel);
     static List getLevelALLProducts(int maxLevel);

@@ -45,7 +45,7 @@ float floatAt(const std::vector<std::string>& fields, std::size_t i, float fallb
     return i < fields.size() ? Numbers::toFloat(fields[i], fallback) : fallback;
 }
 
-// Parts whose parent does not exist, or that hang on each other in a circle, hang on the body.
+// Hangs a part on the body if its parent does not exist, or if it hangs on itself through others.
 void mendParents(std::vector<PartJoint>& parts, const std::string& figure) {
     const int count = static_cast<int>(parts.size());
     const auto exists = [count](int part) { return part >= 0 && part < count; };
@@ -61,7 +61,7 @@ void mendParents(std::vector<PartJoint>& parts, const std::string& figure) {
     }
 }
 
-// Such a field keeps its default.
+// A field that holds a text in place of a number keeps its default.
 void reportWords(const std::string& fields, const std::string& figure, const std::string& place) {
     if (std::ranges::any_of(
             GameApplication::componentsSeparatedByString(fields, " ,#"),
@@ -73,7 +73,7 @@ std::string partName(std::size_t index) {
     return "part " + std::to_string(index + 1);
 }
 
-// Poses in the wrong order or behind the end would run backwards.
+// Poses in the wrong order or past the end would run backwards.
 void mendFrames(ProductAnimation::Sequence& sequence, const std::string& figure) {
     if (sequence.frames < 1)
         sequence.frames = 1;

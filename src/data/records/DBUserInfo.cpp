@@ -40,7 +40,7 @@ bool DBUserInfo::loadUserInfo() {
     auto* application = GameApplication::sharedApplication();
     if (const List players = list(); !players.empty()) {
         const auto& player = application->userInfo = players.back();
-        // A screen that the save no longer has is none to play on.
+        // The save may no longer have the screen that the player was on.
         const int last = std::max(static_cast<int>(application->screenList.size()) - 1, 0);
         application->currentScreenIndex = std::clamp(player->activeScreenId - 1, 0, last);
         player->lastVisited = GameApplication::getTime();

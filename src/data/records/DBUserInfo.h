@@ -2,8 +2,9 @@
 
 #include "data/records/Record.h"
 
-// The player's one row. The rest of the game reads its level, which follows the first campaign in this title,
-// else the experience. Coins and bucks here are only what levels have paid; the wallet is `Resources`.
+// The player's one row. The rest of the game reads its level, which follows the first campaign in this title
+// and the experience in others. The coins and bucks here are only what the start and the levels have paid;
+// the wallet is `Resources`.
 class DBUserInfo : public Record<DBUserInfo> {
 public:
     int uid = 0;
@@ -25,6 +26,6 @@ public:
     bool updateDatabase();
     // Sets exactly this level and pays the reward of the highest known level up to it, at every call.
     void updateLevel(int newLevel);
-    // At least 1, also behind the last level.
+    // At least 1, even after the last level.
     static int experienceNeededForNextLevel(int level);
 };

@@ -17,8 +17,8 @@
 
 namespace {
 
-// One for all files: a thread that reads content while it changes the save can't meet another one that does
-// so the other way round.
+// One for all files, so that a thread that reads content while it changes the save can't deadlock with one
+// that does the reverse.
 std::recursive_mutex mutex;
 
 // Of this thread, over all files.
@@ -104,7 +104,7 @@ sqlite3* copyIntoMemory(sqlite3* file) {
         sqlite3_close(copy);
         return nullptr;
     }
-    // The game makes none, and one that was put into the file may be what refuses.
+    // The game makes no triggers, and one that was put into the file may be what refuses the changes.
     sqlite3_db_config(copy, SQLITE_DBCONFIG_ENABLE_TRIGGER, 0, nullptr);
     return copy;
 }
@@ -141,7 +141,7 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         *failure = reason;
     if (reason == Failure::None)
         return std::shared_ptr<Database>(new Database(handle, path));
-    // Closing would else play a log that lies beside the file into it, and delete the log.
+    // Otherwise closing would play a log that lies beside the file into it, and delete the log.
     if (handle)
         sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(handle);
@@ -245,7 +245,7 @@ void Database::begin() {
     transactionFailed = execute(handle(), "BEGIN IMMEDIATE") != SQLITE_OK && !fallBehind();
 }
 
-// While `openTransactions` still counts it.
+// Called while `openTransactions` still counts the one that ends.
 bool Database::end() {
     const auto commit = [this] { return execute(handle(), "COMMIT") == SQLITE_OK; };
     if (!std::exchange(transactionFailed, false) && (commit() || (fallBehind() && commit())))
@@ -405,7 +405,7 @@ void Query::giveUpReading(sqlite3* handle) {
     save->stopSaving();
 }
 
-// A file that has gone bad would else fill the log with a line for each change.
+// A file that has gone bad would otherwise fill the log with a line for each change.
 void Query::report(const std::string& reason) {
     Log::once("Database " + database->name + ": " + reason);
     if (printsFailures)

@@ -12,9 +12,9 @@ class GameApplication;
 struct sqlite3;
 struct sqlite3_stmt;
 
-// One open SQLite file. The records reach it; who needs a question of its own uses a Query. Any thread may
-// use it: a Query or a Transaction holds the lock of the databases for as long as it lives, so an insert and
-// the reading of its new key, or all rows of a transaction, are one step for everyone else.
+// One open SQLite file. Records read and write it; any other question is a Query. Any thread may use it: a
+// Query or a Transaction holds the lock of the databases for as long as it lives, so an insert and the
+// reading of its new key, or all rows of a transaction, are one step for everyone else.
 //
 // No caller has to think of a file that refuses a change, because the disk is full or another program holds
 // it. The database then falls behind: it goes on with a copy in memory, which all questions see, and
@@ -22,11 +22,12 @@ struct sqlite3_stmt;
 // transaction. Meanwhile the settings are not flushed either, so that no mark says "paid" of what a kill
 // would lose.
 //
-// Nor of a read of save or content that the disk fails. Its caller takes the rows for missing and may write
-// on that ground, so the save stops saving first.
+// Nor does a caller have to think of a disk that fails to read save or content. The caller takes the rows for
+// missing and may write because of that, so the save stops saving first.
 class Database {
 public:
-    // Unlocked reads a file, with the log beside it, also where nothing can be written; to be copied at once.
+    // `Unlocked` reads a file and the log beside it even where nothing can be written. Copy it at once: other
+    // programs may still change it.
     enum class Access { ReadOnly, ReadWrite, Unlocked };
     enum class Failure { None, Locked, Broken, Unreadable };
 
@@ -46,12 +47,13 @@ public:
     bool hasDiskFailed() const;
     // Statements without values, which are kept when the file refuses them. False when they can't work.
     bool change(const std::string& sql);
-    // The same past all that, on the file itself and without a word about a failure.
+    // The same on the file itself: a change that it refuses is neither kept nor logged.
     bool attempt(const std::string& sql);
     // Brings the log back into the file, so that it is complete by itself.
     void writeBack();
 
-    // At first a locked file is waited for. After this no frame is spent on that.
+    // Until this is called, a change waits for a file that another program has locked. In play that would
+    // cost frames.
     void stopWaitingForLocks();
     bool isBehind() const { return copy; }
     // For the rest of the run: changes work, but neither they nor the settings reach a file. If the file
@@ -136,8 +138,8 @@ private:
     int parameters = 0;
 };
 
-// Makes all changes of its scope one: they reach the file together, or not at all. Scopes nest, the outermost
-// commits. News to listeners wait for that.
+// Makes all changes of its scope one: they reach the file together, or not at all. Scopes nest, and the
+// outermost one commits; news to listeners waits for that.
 //
 //     Transaction together;
 //     creature->insertIntoDatabase();
@@ -150,7 +152,7 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    // Ends the scope now. False only when a statement can never work, for a table is missing or a key is
+    // Ends the scope now. False only when a statement can never work, because a table is missing or a key is
     // taken: then nothing since the outermost scope began counts.
     bool commit();
 

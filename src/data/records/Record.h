@@ -34,7 +34,7 @@
 //         return table;
 //     }
 //
-// Content is read by position: behind the key such a table names its columns by number and leaves out what
+// Content is read by position: after the key such a table names its columns by number and leaves out what
 // nobody reads, {4, &Row::enemies}. A class may also have
 //     void wasRead();            changes the row that was just read, a price in coins for example
 //     bool isListed() const;     false keeps a row out of `all`
@@ -43,7 +43,7 @@
 //
 // There are four kinds of "empty", and they differ: `create()` gives what the fields are initialised with, a
 // key without a row gives numbers 0 and texts "0" unless the column says otherwise, a NULL in the file is an
-// empty text, and what a look-up without a match answers is up to the class (`find` gives null, `missing()` a
+// empty text, and what a look-up without a match returns is up to the class (`find` gives null, `missing()` a
 // record as for a key without a row).
 
 // The text columns c1 to c9 with which most tables end.
@@ -68,7 +68,7 @@ template <class T> struct Column {
     Column(SpareTexts::Range range) : spares(range) {}
 
     const char* name = "";
-    int position = -1; // behind the column before
+    int position = -1; // -1: right after the previous column
     int T::*number = nullptr;
     std::string T::*text = nullptr;
     const char* whenMissing = "0";
@@ -152,7 +152,7 @@ public:
         const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", id);
         return row ? row : missing();
     }
-    // The same. The file gets a row, as for a key without one, if it has none.
+    // The same. If the file has no such row, it gets one with the values of `missing`.
     static Pointer createOrInsert(int id) {
         auto row = createFor(id);
         if ((*row).*T::table().key() == 0) {

@@ -38,7 +38,7 @@ struct DrawClip {
     DrawStep stencil{};
 };
 
-// All that one frame shows, from back to front. The window, pictures of nodes and tests read the same list.
+// All that a frame or a snapshot shows, from back to front.
 class DrawList {
 public:
     void begin(Size window);
@@ -49,7 +49,7 @@ public:
         add(pictureStep(texture, toWindow, area, source, color, blending));
     }
 
-    // Until `popClip` only what lies inside `area` as well shows. `toWindow` must not be rotated.
+    // Until `popClip`, only what also lies inside `area` shows. `toWindow` must not be rotated.
     void pushClip(const Transform& toWindow, const Rect& area);
     void pushStencil(const DrawStep& stencil);
     void popClip();

@@ -31,11 +31,11 @@ public:
         Vec2 offset;
     };
 
-    // The font below the assets, else the first one in their folder "fonts/" (by its name of the same weight,
-    // if there is one), else the built-in letters. A missing file is logged once when it is `expected`.
+    // The asset font at `path`. If it is missing or broken, another font of the assets stands in, of the same
+    // weight if possible, or the built-in letters; that is logged once if the font was `expected`.
     static Face& named(const std::string& path, bool expected);
-    // Where a character comes from that this face lacks: the assets' other fonts, those of the device, the
-    // built-in letters.
+    // This face, if it has the character. Otherwise the first that has it among the assets' fonts, then among
+    // those of the device, or at last the built-in letters.
     Face& faceFor(char32_t character);
 
     virtual ~Face() = default;

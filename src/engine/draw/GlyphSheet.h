@@ -17,8 +17,8 @@ struct GlyphPicture {
     Rect source;             // fractions of the page
 };
 
-// The glyphs of one face in one size and style. Each is drawn once, when it is first asked for, on a picture
-// that holds those of all sheets: a new text needs no new picture, and texts join the drawing of others.
+// The glyphs of one face in one size and style. Each is drawn once, when it is first asked for, on a page
+// that all sheets share: a new text needs no picture of its own, and many texts are drawn in one call.
 class GlyphSheet {
 public:
     struct Style {
@@ -31,9 +31,9 @@ public:
         friend bool operator==(const Style&, const Style&) = default;
     };
 
-    // The same one for the same style, for the whole run.
+    // One sheet for each style, for the whole run.
     static GlyphSheet& of(const Style& style);
-    // Forgets the pictures that no label holds any more.
+    // Forgets the pages that no label holds any more.
     static void dropUnused();
 
     explicit GlyphSheet(const Style& style) : style(style) {}

@@ -200,7 +200,7 @@ void Renderer::Context::resize(Size window) {
 void Renderer::Context::addQuad(const DrawStep& step) {
     int alpha = step.color.alpha;
     ColorAlpha color = step.color * ColorAlpha(alpha, alpha, alpha, 255);
-    // Adding light without covering what lies below: additive steps join the others' call.
+    // Premultiplied, a colour with alpha 0 only adds light, so additive steps can join the others' call.
     if (step.blending == Blending::Additive)
         color.alpha = 0;
     for (auto& corner : step.corners)
@@ -259,7 +259,8 @@ void Renderer::Context::bind(const Texture* texture) {
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, firstRow, bitmap.width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
                         premultiplied.data());
     } else {
-        // Figures are drawn at an eighth of their size; pictures that keep growing hold text and are not.
+        // Figures are drawn as small as an eighth of their size, and need mipmaps. Pictures that are edited
+        // hold texts or videos, and need none.
         bool reduces = canReduceAnySize && texture->version() == 0;
         upload.name = makeTexture(reduces ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, bitmap.width, bitmap.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
@@ -299,7 +300,7 @@ void Renderer::Context::setClip(const DrawList& list, int index) {
     glScissor(left, bottom, std::max(0, static_cast<int>(std::lround(area.right())) - left),
               std::max(0, static_cast<int>(std::lround(area.top())) - bottom));
 
-    // Each stencil counts up where it covers and all those before it did.
+    // Each stencil raises the count of a pixel that it covers, if all those before it did so too.
     int depth = 0;
     for (int clip = index;; clip = list.clips[clip].outer) {
         if (stencilQuads[clip] >= 0) {

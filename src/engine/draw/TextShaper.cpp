@@ -68,7 +68,7 @@ bool mayStartLine(char32_t before, char32_t c) {
     static constexpr std::u32string_view kClosing =
         U"、。，．・：；！？）］｝」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々ๆฯ";
     static constexpr std::u32string_view kOpening = U"（［｛「『【〈《";
-    // Vowels that are written in front of their consonant begin a Thai syllable; those behind it don't.
+    // Vowels that are written in front of their consonant begin a Thai syllable; those after it don't.
     bool thaiVowelBehind = c >= 0x0E30 && c <= 0x0E3A;
     return breaksAnywhere(c) && breaksAnywhere(before) && !thaiVowelBehind &&
            !(before >= 0x0E40 && before <= 0x0E44) && kClosing.find(c) == kClosing.npos &&
@@ -100,7 +100,7 @@ void shapeText(std::string_view text, const TextFont& font, std::vector<TextGlyp
             std::fill(levels.begin(), levels.end(), FriBidiLevel(0));
     }
 
-    // Signs and blanks belong to the script before them, at the beginning to the one that follows.
+    // Signs and blanks belong to the script before them; at the beginning, to the one that follows.
     std::vector<hb_script_t> scripts(count);
     hb_script_t script = HB_SCRIPT_COMMON;
     auto* unicode = hb_unicode_funcs_get_default();

@@ -16,7 +16,7 @@ struct TextGlyph {
     float advance;
     Vec2 offset;
     std::uint8_t level; // odd: stands to the left of the one before it
-    bool mayStartLine;  // also without a blank in front
+    bool mayStartLine;  // even without a blank in front
 };
 
 struct TextFont {

@@ -119,7 +119,7 @@ Bitmap& Texture::edit(int firstRow, int rowCount) {
 }
 
 void Texture::changedSince(int version, int& firstRow, int& rowCount) const {
-    // Who is further behind than the list reaches gets every row.
+    // Whoever has a version from before the list gets every row.
     Rows all = version < forgottenEdits ? Rows{0, bitmap.height} : Rows{bitmap.height, 0};
     for (auto rows = edits.begin() + std::max(version - forgottenEdits, 0); rows != edits.end(); ++rows)
         all = {std::min(all.first, rows->first), std::max(all.end, rows->end)};

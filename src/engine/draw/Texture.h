@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-// The bytes of a picture. A decoder's block is taken over as it is: copies would be a good
-// part of the time in which a screen opens.
+// The bytes of a picture. A decoder's block is taken over as it is: copying it would be a good part of the
+// time that a screen takes to open.
 class Pixels {
 public:
     using Free = void (*)(void*);
@@ -92,7 +92,7 @@ private:
     explicit Texture(Bitmap content);
 
     Bitmap bitmap;
-    int lastLoad = 0;        // counts the calls of `load`
+    int lastLoad = 0;        // number of the latest call of `load` for it
     std::vector<Rows> edits; // the latest: a video makes one for each of its pictures
     int forgottenEdits = 0;
 };

@@ -20,8 +20,8 @@ inline float rounded(float value) {
     return static_cast<float>(static_cast<int>(value + (value < 0 ? -0.5f : 0.5f)));
 }
 
-// Glyph pixels for each unit of a label that is drawn this much enlarged. It goes in halves, so that a label
-// that grows does not ask for new glyphs in every frame.
+// How many glyph pixels each unit of the label gets when it is drawn enlarged. In steps of a half, so that a
+// label that grows does not ask for new glyphs in every frame.
 float densityFor(const Transform& toWindow, float fontSize) {
     constexpr float kUnseenBlur = 0.15f, kHighest = 4;
     const float scale = std::sqrt(std::abs(toWindow.a * toWindow.d - toWindow.b * toWindow.c));
@@ -150,7 +150,7 @@ void Label::Content::place(Size area) {
     float height = extent.height;
     float left = horizontal == Align::Left ? 0 : horizontal == Align::Center ? 0.5f : 1;
     float above = vertical == VerticalAlign::Top ? 0 : vertical == VerticalAlign::Center ? 0.5f : 1;
-    // Capital letters and digits stand in the middle of their line: so they do on buttons too.
+    // Capital letters and digits stand in the middle of their line, and so in the middle of a button.
     float capitals = metrics.capHeight * size;
     float y = area.height - (area.height - height) * above - (naturalHeight() + capitals) / 2;
     pens.resize(glyphs.size());
@@ -211,7 +211,7 @@ void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
     }
 }
 
-// Also those of earlier texts stay: a counter needs them again at once.
+// The pages of earlier texts stay too: a counter needs them again at once.
 void Label::Content::keep(const Texture* page) {
     if (std::ranges::none_of(pages, [page](const auto& kept) { return kept.get() == page; }))
         pages.push_back(page->shared_from_this());

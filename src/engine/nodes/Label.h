@@ -13,10 +13,11 @@ enum class VerticalAlign { Top, Center, Bottom };
 // one.
 class Label : public Node {
 public:
-    // `font` is a file below "fonts/"; one that can't be read gives the built-in face. Characters that a face
-    // lacks come from the fallback faces.
+    // `font` is a path among the assets: "fonts/Baloo2.ttf". See `Face::named` for a file that can't be read,
+    // and `Face::faceFor` for characters that the font lacks.
     static std::shared_ptr<Label> create(const std::string& text, const std::string& font, float size);
-    // A face of the device, known by name, with the glyphs of its script.
+    // For scripts that the game's own fonts lack. `font` need not exist: another of the assets' fonts then
+    // stands in, and nothing is logged.
     static std::shared_ptr<Label> createSystem(const std::string& text, const std::string& font, float size);
 
     Label();
@@ -26,11 +27,11 @@ public:
     void setText(const std::string& text);
     const std::string& text() const;
 
-    // Sets file and size anew: an outline set before is lost. With a system face only the size changes.
+    // Sets font and size anew; outline and boldness are lost. With a system face only the size changes.
     void setFont(const std::string& font, float size);
     float fontSize() const;
 
-    // Wraps at the width; 0 is free. Never clips or shrinks the text.
+    // Wraps at the width; 0 sets no limit. Never clips or shrinks the text.
     void setBox(Size box);
     void setAlignment(Align horizontal, VerticalAlign vertical = VerticalAlign::Center);
     // Distance between lines; 0 is the font's own.

@@ -85,7 +85,7 @@ void MenuItem::replacePicture(Weak<Node>& place, const std::shared_ptr<Node>& pi
     if (!picture)
         return showState();
 
-    // Labels and icons stay above the new picture: they are moved behind it in the order of adding.
+    // Labels and icons are added again after the new picture, and so stay above it.
     std::vector<std::shared_ptr<Node>> above;
     for (const auto& child : children())
         if (child->z() == 0 && child.get() != normal && child.get() != selected && child.get() != disabled)
@@ -261,7 +261,7 @@ void Menu::touchEnded(const Touch& touch) {
     if (!item || !item->isSelected())
         return;
     item->unselect();
-    // Of two fingers on two buttons the first to lift counts: each might open a screen, or pay the same gems.
+    // Of two fingers on two buttons, the first to lift counts: each might open a screen or pay the same gems.
     for (const Weak<Menu>& other : std::exchange(pressedMenus, {}))
         if (other && other->active)
             std::exchange(other->active, nullptr)->unselect();

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float kFriction = 3.5f;   // share of the speed that is lost in a second, as an exponent
+constexpr float kFriction = 3.5f;   // after t seconds the speed is exp(-kFriction * t) of what it was
 constexpr float kPullBack = 12;     // the same for the way back to the edge
 constexpr float kRestingSpeed = 20; // slower than this is standing still
 constexpr float kRestingDistance = 0.5f;
@@ -147,7 +147,7 @@ void ScrollView::runOut(float seconds) {
         draggedInFrame = {};
         return;
     }
-    // Between two long frames lies much of a flick, or all of it.
+    // Between two long frames the finger may do most of a flick, or all of it.
     if (seconds > kSpeedMemory) {
         const Vec2 last = draggedInFrame * (1 / seconds);
         if (std::hypot(last.x, last.y) > std::hypot(speed.x, speed.y))

@@ -6,8 +6,8 @@
 #include <memory>
 
 // A window onto something larger. What is added goes to the content node; the offset is that node's position,
-// (0, 0) shows the lower left end. Content smaller than the view is held at the top and the left. Placed by
-// its lower left corner.
+// and (0, 0) shows the lower left end. Content smaller than the view is held at the top and the left. Placed
+// by its lower left corner.
 class ScrollView : public Node {
 public:
     enum class Direction { Vertical, Horizontal };
@@ -20,7 +20,7 @@ public:
     Size scrollSize() const;
     Size viewSize() const { return contentSize(); }
 
-    // Held inside the bounds in both forms.
+    // Both hold the offset inside the bounds.
     void setOffset(Vec2 offset);
     void scrollTo(Vec2 offset, float seconds);
     Vec2 offset() const;
@@ -29,12 +29,12 @@ public:
 
     void setBounce(bool value) { bounce = value; }
     void setTouchEnabled(bool value) { touchEnabled = value; }
-    // Otherwise the finger also reaches what lies below, and each follows its own direction.
+    // When false, the finger also reaches what lies below, and each scrolls in its own direction.
     void setSwallows(bool value);
-    // The end of a scroll by finger, run-out included; never that of the program's own.
+    // Called at the end of a scroll by finger, run-out included; never for a scroll by the program.
     void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }
 
-    // These mean the children of the content node.
+    // These act on the content node's children.
     void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
     void removeChild(Node* child, bool cleanup = true) override { inner->removeChild(child, cleanup); }
     void removeAllChildren(bool cleanup = true) override { inner->removeAllChildren(cleanup); }

@@ -18,7 +18,7 @@ private:
     Rect inside;
 };
 
-// Children show only where the stencil picture does; touches count its box.
+// Children show only where the stencil picture does; for touches its box counts.
 class StencilNode : public Node {
 public:
     static std::shared_ptr<StencilNode> create(const std::shared_ptr<Sprite>& stencil);

@@ -242,7 +242,7 @@ void Figure::findReach() {
     for (auto& [name, animation] : animations)
         for (int i = 0; i <= kMoments; ++i)
             include(&animation, animation.length * i / kMoments);
-    // Between the moments that were looked at parts may swing a little further.
+    // Between the moments that were looked at, parts may swing a little further.
     float margin = std::max(reach.width, reach.height) / 10;
     reach = {reach.x - margin, reach.y - margin, reach.width + 2 * margin, reach.height + 2 * margin};
 }

@@ -33,7 +33,7 @@ void TableView::reloadData() {
         Size size = source->tableCellSizeForIndex(*this, index);
         edges.push_back(edges.back() + (column ? size.height : size.width));
     }
-    building = true; // only once the list stands where it opens
+    building = true; // no cells until the list stands where it opens
     setScrollSize(column ? Size{viewSize().width, edges.back()} : Size{edges.back(), viewSize().height});
     building = false;
     setOffset(column ? minimumOffset() : Vec2{});

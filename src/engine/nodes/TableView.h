@@ -17,7 +17,7 @@ public:
     virtual int numberOfCellsInTableView(TableView& table) = 0;
     virtual Size cellSizeForTable(TableView&) { return {}; }
     virtual Size tableCellSizeForIndex(TableView& table, int) { return cellSizeForTable(table); }
-    // May ask for a cell that has left the view, empty and refill it.
+    // May take a cell that has left the view, from `dequeueCell`, and fill it anew.
     virtual std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int index) = 0;
 };
 
@@ -53,7 +53,7 @@ private:
     Weak<TableViewDataSource> source;
     bool column = true;
     bool building = false;
-    std::vector<float> edges{
-        0}; // where each cell begins and the last one ends, counted from the top or the left
+    // Where each cell begins and the last one ends, counted from the top or the left.
+    std::vector<float> edges{0};
     std::vector<std::shared_ptr<TableCell>> built, spare;
 };

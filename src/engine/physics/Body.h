@@ -10,7 +10,7 @@ class Node;
 class PhysicsWorld;
 
 // A convex part of a body, in the units of the body's node and counted from its anchor point: a polygon when
-// it has corners, else a circle.
+// it has corners, otherwise a circle.
 struct BodyShape {
     std::vector<Vec2> corners; // in either winding
     Vec2 center;

@@ -4,7 +4,7 @@
 #include "engine/tree/EngineState.h"
 
 #include <chipmunk/chipmunk.h>
-// Changes a shape in place, so that its contacts last while its node grows or turns.
+// For changing a shape in place, so that its contacts last while its node grows or turns.
 #include <chipmunk/chipmunk_unsafe.h>
 #include <fcntl.h>
 #include <unistd.h>
@@ -447,8 +447,8 @@ void PhysicsWorld::remove(const Body& body) {
     dropEmptySpace();
 }
 
-// The order in which the library solves contacts hangs on all that a space has ever held. With a new one for
-// each game, a level plays the same way whatever was played before.
+// The order in which the library solves contacts depends on all that a space has ever held. With a new one
+// for each game, a level plays the same way whatever was played before.
 void PhysicsWorld::dropEmptySpace() {
     if (space->members.empty())
         space.reset();

@@ -9,14 +9,14 @@ class Body;
 class DrawList;
 class Node;
 
-// Where the bodies of one scene fall and meet; the scene owns it. The same input gives the same result, also
+// Where the bodies of one scene fall and meet; the scene owns it. The same input gives the same result, even
 // after other games have used it. Its settings stay as the last game left them, so each game makes its own:
 //
 //     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * s}); }
 //     eachFrame("physics", [this](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, 12); });
 //
-// Steps that follow the frame like these make things in a heap kick each other away when the frames are
-// uneven. For heaps keep them of one length, as `PuzzleParts::startWorld` does.
+// Such steps grow with the frame, and uneven ones make things in a heap kick each other away. For heaps use
+// steps of one length, as `PuzzleParts::startWorld` does.
 class PhysicsWorld {
 public:
     // Of the scene that holds the node; of the running one while the node lies in none.
@@ -25,9 +25,8 @@ public:
     static float frameTime(float seconds);
     // For the launcher: every world draws its outlines, whatever the games set.
     static void forceDebugDrawing(bool value);
-    // For programs of our own, before they start a thread: the library below greets on standard output at its
-    // first space, and nobody is to take that for a fault. Under a host app that output is not ours to turn
-    // away.
+    // Keeps the physics library's greeting off standard output, where it looks like a fault. Only for
+    // programs of our own, before they start a thread: under a host app that output is not ours to redirect.
     static void hideGreeting();
 
     PhysicsWorld();
@@ -36,7 +35,7 @@ public:
     // -- settings
 
     void setGravity(Vec2 value);
-    // After the actions of each frame, by its time times the speed.
+    // Steps after the actions of each frame, by the frame's time times the speed.
     void setAutomaticStepping(bool value) { automatic = value; }
     void setSpeed(float value);
     // Outlines every shape above the scene.
@@ -46,9 +45,9 @@ public:
 
     // -- time
 
-    // Exactly so far, whatever the speed is; more than 1/60 second is split.
+    // By exactly this time, whatever the speed is; more than 1/60 second is split.
     void step(float seconds);
-    // So many steps of half the frame's time: 12 make the world six times as fast as the clock.
+    // Steps of half the frame's time each: with 12 the world runs six times as fast as the clock.
     void stepFrame(float seconds, int steps);
     // The same, where a contact may change the number: it is asked for anew after each step.
     void stepFrame(float seconds, const std::function<int()>& steps);

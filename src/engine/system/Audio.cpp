@@ -57,7 +57,7 @@ int toMixer(float volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
 }
 
-// All functions below run with the lock held.
+// All helpers below run with the lock held.
 
 bool openDevice() {
     return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
@@ -95,7 +95,7 @@ Mix_Chunk* load(State& audio, const std::string& path) {
     if (!file.empty() && open(audio)) {
         auto [effect, isNew] = audio.effects.try_emplace(file, nullptr);
         if (isNew) {
-            // Read here: of a broken file the mixer never closes the handle.
+            // Read here, as the mixer never closes the handle of a broken file.
             auto bytes = Files::readBytes(file);
             SDL_RWops* source = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
             effect->second = source ? Mix_LoadWAV_RW(source, 0) : nullptr;

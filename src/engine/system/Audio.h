@@ -12,8 +12,7 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 
-// Returns the id of the running effect, 0 when there is none. No sound has another pitch, so it is
-// ignored.
+// Returns the id of the running effect, 0 when there is none. `pitch` is ignored: sounds play as they are.
 int playEffect(const std::string& path, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
 void stopEffect(int id);
 void pauseAllEffects();

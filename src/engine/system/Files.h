@@ -19,7 +19,7 @@ void setAssetFolder(const std::string& path);
 // The absolute path behind `path`, or an empty text when there is no such file.
 std::string find(const std::string& path);
 bool exists(const std::string& path);
-// For who would put a new file in its place: false also when the disk can't tell just now.
+// For whoever would put a new file in its place: also false when the disk can't tell just now.
 bool isMissing(const std::string& absolutePath);
 
 // The whole file; empty when it is missing.

@@ -8,7 +8,7 @@
 
 // Calls of static methods of the host app's Java part, from any thread; the game makes them through
 // HostMethod.h. Behind it stands either the Java machine that loaded the library or, on Linux, a table of
-// functions. A missing class or method is logged once and answers an empty text, false or 0.
+// functions. A missing class or method is logged once and returns an empty text, false or 0.
 namespace HostBridge {
 
 // A text, an int, a truth value or a double, in the order of the descriptor.

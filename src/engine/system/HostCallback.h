@@ -8,15 +8,15 @@
 #include <tuple>
 #include <type_traits>
 
-// Calls from the host app into the game. The feature that a call is for writes it down once:
+// Calls from the host app into the game. The feature that a call is for defines it, once:
 //
 //     HOST_CALLBACK(FirebaseManager, onFireAdMobRewarded, (std::string) unit, (double) amount) {
 //         VideoAdsManager::sharedManager()->rewarded(unit, amount);
 //     }
 //
-// This exports the function by which Java finds it, and the stand-in on Linux calls it by the same names. The
-// body runs on the main thread in the next frame, in order of arrival, with copies of the arguments: texts,
-// int, bool or double. The class is its path below appbridge/, with "_" for "/".
+// This exports the function that Java looks for; the stand-in on Linux calls it by the same names. The body
+// runs on the main thread in the next frame, in order of arrival, with copies of the arguments: texts, int,
+// bool or double. The class is its path below appbridge/, with "_" for "/".
 #define HOST_CALLBACK(type, method, ...) HOST_DEFINE(type, method, true __VA_OPT__(, ) __VA_ARGS__)
 
 // The same, but the body runs at once on the thread of the call and must not touch nodes or game state.
@@ -26,7 +26,7 @@
 namespace HostCallback {
 
 // Calls the game as the host app does, from the current thread; for stand-ins. Texts are read as numbers
-// where the callback wants some. False, with a log line, when there is no such callback.
+// where the callback takes numbers. False, with a log line, when there is no such callback.
 bool call(const std::string& classPath, const std::string& method,
           const HostBridge::Arguments& arguments = {});
 

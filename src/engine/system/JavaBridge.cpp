@@ -124,7 +124,7 @@ struct Method {
     jmethodID id = nullptr;
 };
 
-// Found ones are kept for good: remote settings are read in every frame.
+// Methods that were found are kept for good: remote settings are read in every frame.
 Method findMethod(JNIEnv* java, const std::string& classPath, const std::string& name,
                   const std::string& descriptor) {
     static auto& lock = *new std::mutex;
@@ -151,7 +151,7 @@ Method findMethod(JNIEnv* java, const std::string& classPath, const std::string&
     }
     std::lock_guard guard(lock);
     Method& method = known[key];
-    if (!method.id) // else another thread was quicker
+    if (!method.id) // otherwise another thread was quicker
         method = {static_cast<jclass>(java->NewGlobalRef(type)), id};
     return method;
 }

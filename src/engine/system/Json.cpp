@@ -1,6 +1,6 @@
 #include "engine/system/Json.h"
 
-// Its document class of version 1.1 does not compile with the phones' compiler.
+// Only the reader: RapidJSON 1.1's document class does not compile with the phones' compiler.
 #include <rapidjson/memorystream.h>
 #include <rapidjson/reader.h>
 

@@ -40,7 +40,7 @@ std::string filePath() {
     return Files::writableFolder() + "settings.txt";
 }
 
-// A bare one in the file is damage.
+// Without a backslash before it, such a character in the file is damage.
 bool isControl(char c) {
     const auto byte = static_cast<unsigned char>(c);
     return byte < ' ' && byte != '\t';
@@ -99,7 +99,7 @@ LostLines parse(std::string_view text, Entries& entries) {
     return lost;
 }
 
-// Gives the copy's name, empty without one. What has been kept is not kept again.
+// Returns the copy's name, or an empty text if it can't be written. What was kept before is not kept again.
 std::string keepCopy(const std::string& path, const std::string& text) {
     for (int i = 1;; ++i) {
         const std::string name = path + ".unreadable-" + std::to_string(i);

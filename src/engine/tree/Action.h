@@ -14,14 +14,14 @@ struct ActionRun;
 // by one node at a time.
 class Action {
 public:
-    // The answer of `advance` while there is more to do.
+    // What `advance` returns while there is more to do.
     static constexpr float kBusy = -1;
 
     virtual ~Action() = default;
 
     // Takes the start values; comes right before the first `advance`.
     virtual void start(Node& node) = 0;
-    // Moves on by `seconds` and answers kBusy, or, once finished, the seconds that were left over: the next
+    // Moves on by `seconds` and returns kBusy, or, once finished, the seconds that were left over: the next
     // step of a sequence begins with them.
     virtual float advance(Node& node, float seconds) = 0;
     // True for what looks at other nodes: it runs once all of them have moved in the frame.

@@ -39,7 +39,7 @@ public:
     // it, that is 0.1 at most: most of it went into loading what the tap has opened, and nobody has seen that
     // yet. Other frames count in full, or slow phones would earn less.
     float frameTime(float seconds);
-    // One frame after `seconds`; draws nothing itself, `drawList` has what is to be drawn.
+    // One frame after `seconds`. It draws nothing itself: `drawList` then has what is to be drawn.
     void step(float seconds);
     const DrawList& drawList() const;
     // Ends all scenes, tasks and nodes without another frame: at exit, and between tests.

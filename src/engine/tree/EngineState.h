@@ -15,8 +15,8 @@
 
 class Application;
 
-// What the frame loop and the nodes share. Inside of the engine: Engine, Screen, Application, Node and
-// PhysicsWorld include it, nobody else does.
+// What the frame loop and the nodes share. Internal to the engine: only Engine, Screen, Node and PhysicsWorld
+// include it.
 
 struct NodeTimer {
     enum class Kind { Once, Every, EachSecond, EachFrame };
@@ -95,8 +95,8 @@ private:
 
 struct EngineState {
     // -- frame
-    int frame =
-        0; // number of the running or the last one; what is set in a frame first advances in a later one
+    // Number of the running frame, or of the last one. What is set in a frame first advances in a later one.
+    int frame = 0;
     bool inFrame = false;
     bool stopped = false;
     bool nextIsNominal = true;

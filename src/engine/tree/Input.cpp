@@ -110,7 +110,7 @@ void EngineState::continueTouch(int finger, Vec2 location,
             (listener->touch.*handler)({finger, location, previous, &listener->node, isDrag});
 }
 
-// Who goes on to another place did not tap, but drags or steers, and has done so since the finger came down.
+// A finger that moves on to another place did not tap: it has dragged or steered since it came down.
 void EngineState::moveTouch(int finger, Vec2 location) {
     const auto found = fingers.find(finger);
     if (found != fingers.end() && found->second.isUnheard &&
@@ -138,7 +138,7 @@ void EngineState::cancelTouches() {
         endTouch(fingers.begin()->first, fingers.begin()->second.location, &TouchListener::cancelled);
 }
 
-// That which a tap there goes on with, if any.
+// The run that a tap at this place continues, if any.
 std::vector<EngineState::TapRun>::iterator EngineState::findRun(Vec2 place) {
     std::erase_if(tapRuns, [this](const TapRun& run) { return playTime - run.lifted > kRunSeconds; });
     return std::ranges::find_if(tapRuns,

@@ -5,8 +5,8 @@
 class Node;
 
 // One finger at one moment. A finger goes to the topmost drawn node first: children with z of 0 or more
-// before their parent, those below 0 after it. Hidden nodes are asked too; nodes outside an ancestor's clip
-// area are not.
+// before their parent, those below 0 after it. Hidden nodes are asked too. A finger outside a node's clip
+// area reaches none of its children.
 struct Touch {
     int finger = 0;
     Vec2 location;         // window units, y up; a tap may roll, but ends where it came down
@@ -32,7 +32,8 @@ namespace TapRuns {
 // For a button that means something else after a tap, or makes room for another one: the rest of the run does
 // nothing.
 void end();
-// For a window that is played by tapping, in each of its frames: a run that is over goes on in it.
+// For a window that is played by tapping, which calls this in each of its frames: the rest of a run reaches
+// it all the same.
 void carryOn();
 // For a window that comes up by itself while the finger plays: nothing takes a new touch until the player has
 // seen it.

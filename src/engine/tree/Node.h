@@ -39,7 +39,7 @@ private:
 
 // Follows one finger from the moment in which `began` claims it. `swallows` keeps a claimed finger from all
 // listeners below. Functions that are left out do nothing; without `began` nothing is claimed. `isWindow`: as
-// the node comes or goes, what lies under a finger that taps on becomes something else; see Input.h.
+// the node comes or goes, what lies under a finger that keeps tapping becomes something else; see Input.h.
 struct TouchListener {
     std::function<bool(const Touch&)> began = {};
     std::function<void(const Touch&)> moved = {};
@@ -62,7 +62,7 @@ public:
     static std::shared_ptr<Node> create();
     Node();
     ~Node() override;
-    // `makeNode` calls that of the very class that it makes, which may take arguments.
+    // `makeNode` calls the `init` of the very class that it makes, which may take arguments.
     bool init() { return true; }
 
     // -- place and looks
@@ -118,8 +118,8 @@ public:
 
     // -- tree
 
-    // Moves the child when it has a parent already, with its actions and timers. Siblings are drawn by z,
-    // equal z by time of adding; below 0 they lie behind the parent's own picture.
+    // Takes the child from the parent that it has, if any, with its actions and timers. Siblings are drawn by
+    // z, equal z by time of adding; below 0 they lie behind the parent's own picture.
     virtual void addChild(const std::shared_ptr<Node>& child, int z = 0);
     template <class T> Weak<T> add(const std::shared_ptr<T>& child, int z = 0) {
         if (child)
@@ -131,7 +131,7 @@ public:
 
     Node* parent() const { return above; }
     const std::vector<std::shared_ptr<Node>>& children() const { return below; } // in drawing order
-    // Among the direct children, first match in drawing order, else null.
+    // The first match among the direct children, in drawing order; null when there is none.
     virtual Node* childNamed(std::string_view name) const;
     template <class T> T* childNamed(std::string_view name) const {
         return dynamic_cast<T*>(childNamed(name));
@@ -222,7 +222,7 @@ public:
     // Where `draw` can leave marks, in the node's coordinates. False: not known, so the node is never
     // skipped.
     virtual bool drawnArea(Rect& area) const;
-    // A node that shows and takes touches only inside a part of itself. False: no such part.
+    // The part of the node outside which nothing shows or takes touches. False: there is none.
     virtual bool clipArea(Rect& area) const;
     virtual void enteredScene() {}
     virtual void leftScene() {}

@@ -21,7 +21,7 @@ enum VideoStep : int { kVideoPicture, kVideoEnd, kVideoBroken };
 
 // `path` is absolute. Null when the file holds no video that can be played.
 DecodedVideo* videoOpen(const char* path, VideoFormat* format);
-// Four opaque bytes for each pixel, red first, top row first. With null for them the picture is passed over.
+// Four opaque bytes for each pixel, red first, top row first. With null for `pixels` the picture is skipped.
 VideoStep videoNextPicture(DecodedVideo* video, unsigned char* pixels);
 // The next picture is the first one.
 bool videoRewind(DecodedVideo* video);

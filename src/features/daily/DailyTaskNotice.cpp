@@ -81,7 +81,7 @@ void DailyTaskNotice::slideIn() {
         {act::moveTo(kSlideSeconds, shownPlace), act::delay(kRestBeforeStep), showStep(), leave()}));
 }
 
-// Without a wait, or a quick finger would never see a count.
+// Without the rest before the step: a quick finger would start it anew each time, and never see a count.
 void DailyTaskNotice::countOn(int steps) {
     row->setCount(steps - 1);
     stepsDone = steps;

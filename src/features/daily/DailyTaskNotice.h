@@ -13,7 +13,7 @@ struct DailyTaskDBData;
 // has closed.
 class DailyTaskNotice : public Node {
 public:
-    // From now on the event's news bring it up. Further calls change nothing.
+    // From now on the event's news brings it up. Further calls change nothing.
     static void listen();
     // Shows the task's progress as it is now, in the bar that it has already or in a new one. Nothing for an
     // unknown task, or without a HUD.

@@ -83,7 +83,7 @@ void DailyTaskPanel::loadHead() {
     bars = WalletBars::addTo(*this, kBars);
 }
 
-// The event may end under the question.
+// The event may end while the question is open.
 void DailyTaskPanel::removeFromParentAndCleanup(bool cleanup) {
     if (skipQuestion)
         skipQuestion->removeFromParent();

@@ -29,7 +29,7 @@ public:
     static std::shared_ptr<DailyTaskPanel> create() { return makeNode<DailyTaskPanel>(); }
     bool init();
 
-    // In place of the day that is shown.
+    // Shows this day in place of the one that is shown.
     void loadAllDailyTaskDetails(int dayId, bool slideIn);
 
     void alertViewCallBack(int alertTag, int buttonIndex) override;

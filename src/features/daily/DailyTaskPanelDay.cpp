@@ -130,7 +130,7 @@ void refuse(MenuItem& button) {
     wobble(button);
 }
 
-// Shows the first entry of the reward, and answers its icon.
+// Shows the first entry of the reward, and returns its icon.
 Weak<Node> loadTaskReward(Node& cell, const DailyTaskDBData& task) {
     Node& plate = addGround(cell, kRewardPlate);
     if (task.myTask->claimStatus != 0)

@@ -27,7 +27,8 @@ struct ArrowSpot {
 constexpr ArrowSpot kArrowSpots[] = {
     {Goal::AtUpgradeButton, 1, {-85, 160}},
     {Goal::AtBattleButton, 0, {85, 120}},
-    // Places in the bottom row that nothing in this title sets. They are no goal types, whatever the numbers.
+    // Targets in the bottom row, which nothing in this title sets. Some numbers are also those of goal types;
+    // that means nothing.
     {17, 0.5f, {54, 100}},
     {32, 0.5f, {54, 100}},
     {203, 0.5f, {54, 100}},

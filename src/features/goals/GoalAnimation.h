@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<GoalAnimation> create() { return makeNode<GoalAnimation>(); }
     bool init();
 
-    // Shows the current target. What is right already goes on undisturbed, so this may come in every frame.
+    // Shows the current target. What is right already is left alone, so this may be called in every frame.
     void setAnimation();
 
     void removeFromParentAndCleanup(bool cleanup) override;

@@ -18,10 +18,11 @@ public:
 
     // -- the button
 
-    // Shows or hides it, as goals, settings and the mine's progress ask. Nothing before the goals' start.
+    // Shows or hides it, as goals, settings and the mine's progress ask. Does nothing before the goals have
+    // started.
     void loadGoalListBtn();
     void loadGoalListBtnCallBack(MenuItem* sender);
-    // Its middle in the HUD, also while it is not there.
+    // The button's middle in the HUD, even while there is no button.
     static Vec2 getGoalListPosition();
     // The marker calls the player to the list; it stays away while the guide has goals of its own.
     void showQuestAnimation();

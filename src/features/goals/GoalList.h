@@ -9,8 +9,8 @@
 #include <memory>
 #include <string>
 
-// The notice board of open goals, one for each type, with what they pay. Go closes it and has the guide lead
-// to that goal; the video goal is watched from here. The goal button opens it.
+// The notice board of open goals, one for each type, with what they pay. "Go" closes it and has the guide
+// lead to that goal; the video goal is watched from here. The goal button opens it.
 class GoalList : public StorePanel,
                  public TableViewDataSource,
                  public AlertViewDelegate,

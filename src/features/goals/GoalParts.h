@@ -9,7 +9,7 @@ class Node;
 // What the goal list and the banner both show of a goal.
 namespace GoalParts {
 
-// The scene of its type, else the default one.
+// The scene of its type, otherwise the default one.
 std::string iconFile(const GoalData& goal);
 // Translated and filled in.
 std::string description(const GoalData& goal);

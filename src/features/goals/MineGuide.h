@@ -12,7 +12,7 @@ class ProductionCell;
 // owns it and asks in every frame; while nothing changes, that makes no node and reads nothing.
 class MineGuide {
 public:
-    // For a `Goal::Target`. Answers where the builder's path ends, in the mine's column; nothing when no path
+    // For a `Goal::Target`. Returns where the builder's path ends, in the mine's column; nothing when no path
     // is to be seen, as for a thing that is tapped and in view. Without a mine it does nothing.
     std::optional<Vec2> pointAt(int target);
     void removeArrows();

@@ -30,11 +30,11 @@ constexpr TextSpot kText{.fontSize = 28, .color = kBlack};
 
 constexpr int kSpeaker = 7309, kWaysToTalk = 4, kVoices = 3;
 constexpr Vec2 kFeetShift{0, -500};
-constexpr float kLowestFeet = -110; // from the panel's lower edge: his face and lamp stay in a low window
+constexpr float kLowestFeet = -110; // from the panel's lower edge: a low window still shows face and lamp
 constexpr float kSpeakerScale = 0.65f;
 constexpr int kSpeakerZ = -1;
 
-// The box pops up through these scales, and goes through them backwards.
+// The box pops up through these scales, and vanishes through them in reverse.
 constexpr float kTiny = 0.1f, kLarge = 1.075f, kSmall = 0.9f;
 constexpr float kBeatSeconds = 0.1f;
 

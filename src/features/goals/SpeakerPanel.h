@@ -24,5 +24,5 @@ private:
     void closeAfterDisappear();
 
     bool isDisappearing = false;
-    Weak<Node> speechBox; // also there when its picture is missing
+    Weak<Node> speechBox; // there even when its picture is missing
 };

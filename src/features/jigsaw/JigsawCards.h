@@ -9,7 +9,7 @@
 // creature. In design points, and placed by the middle of its lower edge.
 class JigsawCards : public Node, public TableViewDataSource {
 public:
-    // Hears the card's place in `JigsawProgress::kPuzzles`.
+    // Called with the card's place in `JigsawProgress::kPuzzles`.
     using Callback = std::function<void(int card)>;
 
     static std::shared_ptr<JigsawCards> create(Callback tapped) { return makeNode<JigsawCards>(tapped); }

@@ -22,7 +22,7 @@ public:
         std::function<void()> claim, tryLater, watchVideo;
     };
 
-    // What the video of the remote settings is worth.
+    // How many keys a video brings, by the remote settings.
     static int keysForVideo();
 
     static std::shared_ptr<JigsawControls> create(Form form, const Callbacks& callbacks) {
@@ -50,7 +50,7 @@ private:
 
     Form form = Form::PopUp;
     bool isFinished = false;
-    bool wasFree = false; // a claim, at the last update
+    bool wasFree = false; // whether a claim was, at the last update
     int flyingKeys = 0;
 
     Weak<Node> timeBar;

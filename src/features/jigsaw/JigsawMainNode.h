@@ -10,14 +10,15 @@ class JigsawBoard;
 class JigsawControls;
 
 // The jigsaw: the current puzzle, and the claims that open it piece by piece. While the application's
-// `jigsawOpenedAtStart` is set it is a pop-up with a Claim button; else it is the full view, with taps on the
-// pieces and the creatures' cards. The HUD owns it. All that it does is stored at once (JigsawProgress.h).
+// `jigsawOpenedAtStart` is set it is a pop-up with a Claim button; otherwise it is the full view, with taps
+// on the pieces and the creatures' cards. The HUD owns it. All that it does is stored at once
+// (JigsawProgress.h).
 class JigsawMainNode : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<JigsawMainNode> create() { return makeNode<JigsawMainNode>(); }
     bool init();
 
-    // On the application's `hud`. The pop-up comes only while there is something to solve.
+    // Both open it on the application's `hud`. The pop-up comes only while there is something to solve.
     static void openFullView();
     static void openAtStart();
 

@@ -11,7 +11,7 @@ namespace JigsawPlacement {
 enum class CardState { Running, Locked, Completed, ReadyToPlace };
 
 CardState cardState(int card);
-// The card that the row opens on: the first whose creature waits, else that of the current puzzle.
+// The card that the row opens on: the first whose creature waits, otherwise that of the current puzzle.
 int getJigsawUnclaimedIndex();
 // All puzzles are solved, and no creature waits: the jigsaw has nothing more to give.
 bool isJigsawAllProductsClaimed();

@@ -13,7 +13,7 @@ struct Puzzle {
     int productId;
     int rows, columns;
 
-    // Also what the settings know the puzzle by.
+    // The settings name the puzzle by this number.
     constexpr int pieces() const { return rows * columns; }
 };
 
@@ -42,7 +42,7 @@ inline constexpr char kPieceListKey[] = "jigsawPieceClaimIndex";
 // Whether the mine has reached the jigsaw's gate.
 bool checkEnableLevel();
 bool isJigsawAllPuzzlesSolved();
-// In `kPuzzles`. The last one also when all are solved, or the stored count is none of theirs.
+// In `kPuzzles`. That of the last puzzle even when all are solved, or when the stored count fits none.
 int getJigsawCurrentProductListIndex();
 const Puzzle& currentPuzzle();
 // Whether a creature of this kind in the queued rewards is the one that the last finished puzzle has given.
@@ -50,8 +50,8 @@ bool isPrizeInQueue(int productId);
 
 // -- the pieces of the current puzzle
 
-// At each opening: replaces a list that does not fit the puzzle, and takes over the progress of the time when
-// pieces came by the day.
+// At each opening: replaces a list that does not fit the puzzle, and takes over the progress of old saves, in
+// which pieces came by the day.
 void preparePieceList();
 // In stored order; none once all puzzles are solved.
 std::vector<int> coveredPieces();

@@ -54,7 +54,7 @@ bool GameScene::init() {
     return true;
 }
 
-// Not the mine's: letting go of that one runs the spots on which the builder stands.
+// Not the mine's joystick, whose release triggers the circle on which the builder stands.
 void GameScene::loadJoystick() {
     const auto stick = VirtualJoystick::create(kStickWithoutPicture);
     stick->setOnTouchVisible(true);

@@ -24,8 +24,8 @@ constexpr PictureSpot kStash{
     .folder = Folders::kImagesIdleHabitat, .file = "foodStash.png", .at = {}, .scale = 1.5f};
 constexpr int kPlayerZ = 1;
 
-constexpr float kSpeed = 5;    // in a frame, as seen in the window
-constexpr float kMargin = 100; // he keeps that far from the edges
+constexpr float kSpeed = 5;    // per frame, as seen in the window
+constexpr float kMargin = 100; // he stays this far from the edges
 constexpr float kLeastZoom = 1, kMostZoom = 1.4f;
 
 // Food goes piece by piece.

@@ -9,11 +9,11 @@
 
 class WalletBars;
 
-// The lucky-gift wheel, a full screen on the HUD. A spin is free once an hour, else it costs gems or a video.
-// Its prize is picked first; the reel runs to it, it flies into the chest, and is paid when the chest has
-// opened, or when the panel is closed before. No button of the game opens the wheel: the launcher does.
-// Its times stand in LuckyGifts.cpp (the hour), LuckyGiftsPanelSpin.cpp (the rounds), Reel (their speed) and
-// LuckyGiftsPanel.cpp (the way into the chest).
+// The lucky-gift wheel, a full screen on the HUD. A spin is free once an hour, otherwise it costs gems or a
+// video. The prize is picked first; then the reel runs to it, and it flies into the chest. It is paid when
+// the chest has opened, or when the panel closes before that. No button of the game opens the wheel: the
+// launcher does. The wheel's times stand in LuckyGifts.cpp (the hour), LuckyGiftsPanelSpin.cpp (the rounds),
+// Reel (their speed) and LuckyGiftsPanel.cpp (the way into the chest).
 class LuckyGiftsPanel : public StorePanel,
                         public ConditionalVideoAdsDelegate,
                         public RewardDoubleClaimDelegate {

@@ -164,7 +164,7 @@ void LuckyGiftsPanel::removeFromParentAndCleanup(bool cleanup) {
     StorePanel::removeFromParentAndCleanup(cleanup);
 }
 
-// Also where the wheel goes with its parent, and is not asked.
+// Called even when the wheel goes with its parent instead of being removed itself.
 void LuckyGiftsPanel::leftScene() {
     stopSpinSound();
 }

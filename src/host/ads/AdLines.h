@@ -16,8 +16,8 @@ public:
     };
     using Line = std::vector<Report>; // by time
 
-    // The key is "load", "video", "interstitial" or "consent", perhaps behind a class. None when key or text
-    // make no sense.
+    // The key is "load", "video", "interstitial" or "consent", perhaps with a class in front:
+    // "IronSourceManager.load". None when key or text make no sense.
     static std::optional<Line> read(const std::string& key, const std::string& text);
 
     // They are used in turn, the last one for good. Without any the key has its usual line again.

@@ -29,7 +29,7 @@ void setLines(const std::string& key, std::vector<AdLines::Line> lines);
 // Hands the reports that are due to the table.
 void advance(double seconds);
 
-// -- for who runs the frames
+// -- for whoever runs the frames
 
 // Between two frames: an ad whose show was called comes up, unless another one stands.
 void raisePage();

@@ -51,7 +51,7 @@ public:
     std::string problem;
 
 private:
-    // Answers what is wrong.
+    // Returns what is wrong.
     std::string choose() {
         for (const auto& [database, name] :
              {std::pair{contentDatabase, "content"}, {jointsDatabase, "rig"}, {saveDatabase, "save"}})

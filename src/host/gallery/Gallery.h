@@ -42,7 +42,7 @@ std::vector<Entry> figures(std::optional<int> age = {}, int sequence = 0);
 std::shared_ptr<Scene> createStage();
 Weak<Node> open(const Entry& entry);
 
-// The whole run; answers the exit status.
+// The whole run; returns the exit status.
 int play(Options options);
 
 } // namespace Gallery

@@ -17,7 +17,7 @@ public:
     const BigNumber& inHand() const { return hand; }
     // Stored when the call returns: only then may the box be emptied.
     void take(const BigNumber& amount);
-    // All that is in the hand, be it nothing, sets off as one delivery.
+    // Sends off all that is in the hand as one delivery, even if it is nothing.
     void startDelivery();
     // Pays the oldest delivery into cash.
     void landDelivery();

@@ -51,7 +51,7 @@ private:
     BigNumber barUnit;
     Weak<ProductionCell> targetShaft;
 
-    Weak<Node> body; // also there when its skeleton is missing
+    Weak<Node> body; // there even when its skeleton is missing
     Weak<Skeleton> skeleton;
     Weak<Node> rewardCoin;
     Weak<Label> loadLabel;

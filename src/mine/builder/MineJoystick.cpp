@@ -36,7 +36,7 @@ const Look& chosenLook() {
     return kLooks[std::min(wanted, std::size(kLooks) - 1)];
 }
 
-// With the sound that every circle gives.
+// If so, plays the sound that every circle gives.
 bool stopsOn(const BuilderCircle* circle, const Human& builder) {
     if (!BuilderCircle::isUnder(circle, builder))
         return false;

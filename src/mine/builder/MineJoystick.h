@@ -4,8 +4,8 @@
 
 class VirtualJoystickSkinnedBase;
 
-// The joystick as the mine uses it: hidden until a finger comes down, and its release runs the spot on which
-// the builder stands. The mine view adds it to the HUD.
+// The joystick as the mine uses it: hidden until a finger comes down. Its release triggers the circle on
+// which the builder stands. The mine view adds it to the HUD.
 namespace MineJoystick {
 
 std::shared_ptr<VirtualJoystickSkinnedBase> create();

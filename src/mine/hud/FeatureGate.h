@@ -6,7 +6,7 @@ struct RemoteText;
 // What the HUD's buttons know of the level gates behind which their features lie.
 namespace FeatureGate {
 
-// The remote setting `lockHudButtons`; with any other value a feature shows nothing before its gate.
+// Values of the remote setting `lockHudButtons`; with any other, a feature shows nothing before its gate.
 inline constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
 
 struct Shaft {

@@ -76,7 +76,7 @@ bool GameHud::init() {
 void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsInHub) {
     SoundPanel::setSoundVolume();
     loadBottomBar();
-    if (!beginsInHub) // else when that closes, or with the first minigame's result
+    if (!beginsInHub) // otherwise when the hub closes, or with the first minigame's result
         GoalHud::addToHud();
     if (Goal::sharedManager()->currentGoal.empty() &&
         !ClickerCalculation::isNumberZero(OfflineEarning::setOfflineEarning()))

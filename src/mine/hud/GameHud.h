@@ -23,7 +23,7 @@ public:
     static GameHud* sharedManager();
     bool init();
 
-    // Opens the panel of this `PanelId` on the application's `hud`, also when the same one is open already.
+    // Opens the panel of this `PanelId` on the application's `hud`, even when the same one is open already.
     // False when nothing opened: the caller then owes the player another answer.
     static bool loadStorePanel(int panelId);
 
@@ -35,7 +35,7 @@ public:
     // In lock mode 2: announces, once each, the features whose gate has just been reached.
     void showUnlockAlert();
     static void showLockChainAnimation(MenuItem& button);
-    // For buttons that others own. The places hold also while the buttons that name them are missing.
+    // Places for buttons that others own. They hold even while the buttons that name them are missing.
     enum class Spot { AboveMiniGame, BelowDailyTask };
     Vec2 placeOf(Spot spot);
     void showBottomBar();
@@ -46,8 +46,8 @@ public:
     void jigsawButtonCallBack(MenuItem* sender);
     // The badge on the jigsaw's button swings if a free claim is left now.
     void jigsawExclamatoryAnimationShow();
-    // The jigsaw's button goes once that has nothing more to give. To be called when a creature has joined
-    // the mine, or waits for a place there.
+    // Hides the jigsaw's button once the jigsaw has nothing more to give. To be called when a creature has
+    // joined the mine, or waits for a place there.
     void hideFinishedJigsaw();
 
     // -- hints

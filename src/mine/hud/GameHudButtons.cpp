@@ -84,7 +84,7 @@ struct FeatureButton {
     bool showsBottomBar = false;
     Lock lock{};
     const char* lockedHint = nullptr; // follows "Unlock mine 2"
-    bool endsGuidance = false;        // also when it is locked
+    bool endsGuidance = false;        // even when it is locked
     const char* sound = nullptr;
     void (*open)();
 };

@@ -65,7 +65,7 @@ void pulse(const ResourceBar& bar, const Pulse& kind) {
 
 Weak<ResourceFlyAnimation> fly(int resource, Vec2 from, const ResourceBar& bar) {
     Node& hud = *GameApplication::sharedApplication()->hud;
-    // Before the HUD shows the score bar, that has no place in the window yet.
+    // The score bar has no place in the window until the HUD shows it.
     const Vec2 to = hud.toWindow(bar.position() + kIconShift * deviceScale());
     return hud.add(
         ResourceFlyAnimation::create(resource, ResourceFlight::kMostIcons, hud.fromWindow(from), to),

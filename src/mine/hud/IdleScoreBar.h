@@ -24,12 +24,12 @@ public:
     BigNumber getIdleCashAmount() const;
     void updateScoreBar();
 
-    // Whether the 4-hour boost ran at the latest `checkBoostOn`, which is for its start and its end.
+    // Whether the 4-hour boost ran at the last `checkBoostOn`, which is called at its start and its end.
     bool isBoostRunning() const { return isBoostOn; }
     void checkBoostOn();
     void updateTimerCount(const std::string& text);
 
-    // Ten of them, from a point of the window and above everything else. They pay nothing.
+    // Ten icons, from a point of the window and above everything else. They pay nothing.
     Weak<ResourceFlyAnimation> flyCoinsToCounter(Vec2 from) const;
     Weak<ResourceFlyAnimation> flyGemsToCounter(Vec2 from) const;
     // Cash has arrived; gems are about to.

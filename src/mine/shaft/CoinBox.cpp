@@ -81,7 +81,7 @@ void CoinBox::showAmount(const BigNumber& amount) {
     boxLabel->setVisible(!ClickerCalculation::isNumberZero(amount));
 }
 
-// It grows from the bottom and shrinks from the top.
+// A column grows from the bottom and shrinks from the top.
 void CoinBox::showColumn(int column, bool isShown, float secondsEach) {
     for (int row = 0; row < kRows; ++row)
         if (Sprite* sprite = coinStacks[column][row]) {

@@ -19,7 +19,7 @@ public:
     }
     bool init(const MineLook& look, float railWidth, const BigNumber& amount);
 
-    // Each shows the new amount, with one column more or less. The last column stays while there is any.
+    // Each shows the new amount, with one column more or less. The last column stays while there are coins.
     void showGrown(const BigNumber& amount);
     void showShrunk(const BigNumber& amount);
 

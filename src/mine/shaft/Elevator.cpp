@@ -34,7 +34,7 @@ constexpr float kBarScale = 0.9f;
 constexpr TextSpot kFull{.fontSize = 20, .at = {0.5f, 1}, .shift = {0, -32}, .z = 10, .outline = 2};
 constexpr Place kArrowTip{{1, 0.5f}, {30, 15}};
 
-// Each is seen above that share of the capacity, and stands on so many of the others.
+// Each is seen above this percentage of the capacity, and stands on so many of the others.
 struct Stack {
     float percentage, onStacks, lift;
 };
@@ -131,7 +131,7 @@ void Elevator::start() {
     moveDown();
 }
 
-// A shaft without a creature ends the descent, also when shafts below it have some.
+// A shaft without a creature ends the descent, even if shafts below it have one.
 ProductionCell* Elevator::shaftToServe() const {
     ProductionCell* shaft = entryAt(ControlNode::sharedManager()->cells, currentFloor - 1);
     return shaft && !shaft->miners.empty() && Big::isSmaller(elevatorLoad, strength.capacity) ? shaft
@@ -169,7 +169,7 @@ void Elevator::updateTotalResourceOnce() {
         MineRules::smaller(shaft.boxAmount(), MineRules::rest(strength.capacity, elevatorLoad));
     progressBar->runTo(MineRules::percentDone(MineRules::rest(elevatorLoad, loadAtStop), toCome),
                        step.seconds);
-    // A cabin that holds more than it may, since a boost has ended, turns round where it is.
+    // A floor at which the cabin is too full, because a boost has ended, does not count as served.
     if (step.isLast && !Big::isSmaller(strength.capacity, elevatorLoad))
         ++currentFloor;
     runLeg(*this, act::delay(step.seconds),

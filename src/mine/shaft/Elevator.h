@@ -35,7 +35,7 @@ public:
 
     // Tells it where the surface is; before that it does not run.
     void moveToGroundFloor(float y);
-    // Of the cabin's middle, on the surface: at rest, and at a floor from 1.
+    // The y of the cabin's middle, on the surface: at rest, and at a floor, counted from 1.
     float restY() const;
     float floorY(int floor) const;
     // There may be work now: an automatic elevator that waits sets off.
@@ -46,7 +46,7 @@ public:
     void setWalkingSpeed();
     // The storage has reached a new look.
     void updateElevatorImage();
-    // Points at it while it waits for a tap; else null.
+    // Points an arrow at it while it waits for a tap; otherwise null.
     GuideArrow* loadTutorial();
     void removeTutorial();
 

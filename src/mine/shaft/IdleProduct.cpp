@@ -46,7 +46,7 @@ constexpr Place kConfettiAt{{}, {0, 30}, 1};
 constexpr int kWalk = 0, kRest = 1, kDig = 3;
 constexpr int kSubstituteCreature = 2808;
 constexpr float kDropSeconds = 0.5f;
-constexpr float kSecondsOutOfStep = 1; // else those that start together would hide one another for good
+constexpr float kSecondsOutOfStep = 1; // otherwise those that start together would hide one another for good
 
 // Older creatures are drawn larger, and have to fit into the shaft all the same.
 float scaleAt(int age) {

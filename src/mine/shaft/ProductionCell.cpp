@@ -40,7 +40,7 @@ namespace {
 
 constexpr int kMinerZ = 2, kBreedingZ = 15;
 constexpr float kBeforeMinersSeconds = 0.05f, kSecondsPerMiner = 1;
-// From the top, where the player looks at the start: no frame reads the creatures of many shafts.
+// The shafts load one after the other, the top ones first, so that no frame reads the creatures of many.
 constexpr float kSecondsBetweenShafts = 0.05f;
 constexpr int kTapVoices = 5;
 
@@ -211,7 +211,7 @@ void ProductionCell::loadBreed() {
     const std::string& record = item().myItem->c3;
     if (breeding || record == BreedRules::kDone)
         return;
-    // What has begun is carried to its end, also where remote settings would let none begin any more.
+    // A breeding that has begun is carried to its end, even if remote settings no longer let one begin.
     if (BreedRules::Record::read(record) ||
         BreedRules::qualifies(shaftNumber + 1, level(), static_cast<int>(item().products.size())))
         breeding = background->add(Breeding::create(*this), kBreedingZ);

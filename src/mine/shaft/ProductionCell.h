@@ -39,7 +39,7 @@ public:
     int level() const;
     // Its creatures work without a tap.
     bool isAutomatic() const;
-    // They need one, and none of them is under way.
+    // They need a tap, and none of them is under way.
     bool waitsForTap() const;
 
     // -- creatures
@@ -64,7 +64,7 @@ public:
 
     // -- level-up and boost
 
-    // Pays cash, or answers the shortage.
+    // Pays cash, or calls `showCashShortage`.
     void levelUpCell(int levels);
     void boostAction();
 
@@ -97,7 +97,8 @@ public:
 
     // The circle that the guided goal needs next here; null when that is the creature.
     BuilderCircle* guidedCircle() const;
-    // Points at it, or at the creature while that waits for a tap; else null. An arrow that stands goes on.
+    // Points at that circle, or at the creature while it waits for a tap; otherwise null. An arrow that is
+    // there stays.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
     // The tutorial has seen the creature work.

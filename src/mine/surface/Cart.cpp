@@ -94,7 +94,7 @@ void Cart::arriveAtStorage() {
     runLeg(*this, act::delay(kBeforeLoadingSeconds), [this] { recieveFromStorage(); });
 }
 
-// No row changes: the storage's also holds what is on the cart.
+// No row changes: that of the storage also holds what is on the cart.
 void Cart::recieveFromStorage() {
     const MineRules::Step step = MineRules::cartLoadStep(strength, cartLoad, surface->storageAmount);
     if (!Big::isNumberZero(step.amount)) {

@@ -40,7 +40,7 @@ public:
     void updateTransporterSkeleton();
     // Coin `index` of those that the storage throws has arrived.
     void catchCoin(int index);
-    // Points at it while it waits for a tap; else null.
+    // Points an arrow at it while it waits for a tap; otherwise null.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
 

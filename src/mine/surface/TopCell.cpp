@@ -48,7 +48,7 @@ bool isCashDoubled() {
     return IdleScoreBar::sharedManager()->isBoostRunning();
 }
 
-// Deliveries then wait in the castle until their coins have flown to the counter.
+// In this mode deliveries wait in the castle until their coins have flown to the counter.
 bool isClaimMode() {
     return TagManager::getIsResourceClaimEnabled() == 1;
 }
@@ -118,7 +118,7 @@ void TopCell::unloadCart(const BigNumber& amount) {
     coinFlyToCastle();
 }
 
-// What lies in the castle is paid, also when the claim mode has been switched off since it came there.
+// What lies in the castle is paid, even if the claim mode has been switched off since it came there.
 void TopCell::openCastleDoor() {
     const bool hasCoins = !ClickerCalculation::isNumberZero(MineBooks::warehouse().myItem->getBoxAmount());
     const bool hasDoor = !look->castle.door.file.empty();

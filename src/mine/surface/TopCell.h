@@ -43,7 +43,8 @@ public:
     void unloadCart(const BigNumber& amount);
     void openCastleDoor();
 
-    // -- level-ups: each pays cash or asks for a video, or answers the shortage. `sender` may be null.
+    // -- level-ups: each pays cash or asks for a video; when cash is short, it calls `showCashShortage`.
+    // `sender` may be null.
 
     void btnCallbackStorage(MenuItem* sender);
     void btnCallbackWarehouse(MenuItem* sender);
@@ -58,9 +59,9 @@ public:
 
     // The builder has stopped on the upgrade circle.
     void setWarehouseSelected();
-    // Points at one of the two circles; an arrow that stands there goes on.
+    // Points at one of the two circles; an arrow that is there stays.
     GuideArrow* loadTutorialArrow(BuilderCircle& circle);
-    // Also those of elevator and cart.
+    // Removes those of elevator and cart too.
     void removeTutorialArrow();
     void loadCartTutorial();
     // Without the preview, elevator and cart stay hidden while their first goal waits for its turn.

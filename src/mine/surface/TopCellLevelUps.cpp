@@ -64,7 +64,7 @@ void showBoost(BoostButton* button, const IdleItemData& item, bool isOn) {
 
 } // namespace
 
-// The values of the very last level reach the carriers with the next start.
+// The carriers take over the values of the very last level only at the next launch.
 void TopCell::btnCallbackStorage(MenuItem*) {
     if (!buyLevel(MineBooks::storage(), "tower-storage-upgrade.mp3", MineReports::beforeStorageLevelUp))
         return;

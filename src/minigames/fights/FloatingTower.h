@@ -9,8 +9,8 @@
 #include <memory>
 
 // The power fight on islands that bob in the evening sky. Seven of the ten carry an enemy, the topmost always
-// the strongest. It knows only the drag; the creature stays on the island that it has won. All seven beaten
-// win.
+// the strongest; beating all seven wins. The creature can only be dragged, not sent by a tap, and stays on
+// the island that it has won.
 class FloatingTower : public StorePanel {
 public:
     static std::shared_ptr<FloatingTower> create() { return makeNode<FloatingTower>(); }

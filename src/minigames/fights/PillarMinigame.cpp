@@ -36,7 +36,7 @@ constexpr float kFallenAside = 250, kFallenBelow = -150, kTumbleDegrees = 90;
 
 constexpr Vec2 kFeet{0, -45}, kTreasurePlace{0, -15};
 constexpr Vec2 kBossBeside{308, -45}, kBossAbove{80, 80};
-constexpr float kCloudTopInset = 50; // a walker's feet sink in that far
+constexpr float kCloudTopInset = 50; // a walker's feet sink in this far
 constexpr float kTreasureScale = 0.6f;
 constexpr float kShaftStrip = 4; // of the picture's lower edge, drawn out downwards
 
@@ -94,7 +94,7 @@ bool PillarMinigame::init() {
 
 // -- the pyramid
 
-// Answers the y of the pyramid's foot.
+// Returns the y of the pyramid's foot.
 float PillarMinigame::loadCloudLayer() {
     const Rect window = windowIn(*field);
     const auto clouds = PowerEffects::addPiece(*field, kFolder + "cloud-layer.png", kCloudLayer,
@@ -141,14 +141,14 @@ void PillarMinigame::loadEnemy(Sprite& pillar, const PowerLevel::Enemy& enemy, b
     board.enemies.push_back({creature, top});
 }
 
-// Beside his pillar, or above it where that is the outermost of three.
+// The boss sits beside his pillar, or above it if it is the outermost of three.
 void PillarMinigame::seatBoss(Sprite& pillar, PowerCreature& creature) {
     const float width = field->contentSize().width;
     const bool isFarOut = pillar.position().x > width / 2 + PowerRules::kPillarStep.width * 0.75f;
     creature.setPosition(pillar.toNode(*field, pointOf(pillar, isFarOut ? kBossAbove : kBossBeside)));
     creature.keepBetween(kWindowMargin, width - kWindowMargin, *field);
 
-    // With room for a guest.
+    // The cloud has room for the player's creature too.
     const Vec2 place = field->toNode(pillar, creature.position() - Vec2{kBeforeBoss / 3, 0});
     const auto cloud = PowerEffects::addPiece(pillar, kFolder + "cloud.png", {}, place, 1);
     if (!application->isDerudiTitle && application->packageId != "com.ozu.emberhamlet")

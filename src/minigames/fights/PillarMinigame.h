@@ -9,7 +9,7 @@
 #include <memory>
 
 // The power fight on a pyramid of pillars above the clouds. The boss stands on a cloud beside the pillar with
-// his treasure, and may fall before others do. All beaten win.
+// his treasure, and may fall before others do. Beating them all wins.
 class PillarMinigame : public StorePanel {
 public:
     static std::shared_ptr<PillarMinigame> create() { return makeNode<PillarMinigame>(); }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kOnCreatureShare = 0.5f; // a finger on what is seen counts as that much nearer
+constexpr float kOnCreatureShare = 0.5f; // a finger on a body counts as this much nearer
 constexpr char kDragTimer[] = "drag";
 constexpr int kDragLayer = 500;
 

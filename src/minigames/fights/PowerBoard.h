@@ -29,8 +29,8 @@ public:
 
     struct Moves {
         bool takesTaps = true;
-        // A drop beside all areas still counts for one that a square of this side touches, which lies below
-        // the feet and to their left.
+        // A drop outside all areas still counts for the one that is touched by a square of this side, which
+        // lies below the feet and to their left.
         float dropReach = 0;
     };
 

@@ -28,23 +28,23 @@ public:
         bool hasShadow = true;
     };
 
-    // One that `floats` rests and guards in that sequence: it lives under water.
+    // One that `floats` lives under water: it rests and guards in the sequence `kFloat`.
     static std::shared_ptr<PowerCreature> create(int productId, int power, const Look& look, bool floats);
     bool init(int productId, int power, const Look& look, bool floats);
 
     // -- the number
 
-    // Blue, and it goes where the creature goes.
+    // The number is blue and moves with the creature.
     void showOwnNumber();
-    // Red. It stays on `ground`, where no other body hides it and where it outlasts the creature. For a
-    // creature that has its place.
+    // The number is red and stays on `ground`, where no other body hides it and where it outlasts the
+    // creature. The creature must have its place already.
     void showEnemyNumber(Node& ground, int z);
     Label& number() const { return *label; }
     // The power changes at the decision of a fight, the number when the fight is over.
     void updateNumber();
     // The enemy's number slides over and fades, then this one's shows the sum and pulses.
     void takeNumber(const PowerCreature& enemy, float slide);
-    // Runs down to 0, from the power that the creature was made with.
+    // The number runs down to 0, from the power that the creature was made with.
     void startCountDown();
     void stopCountDown();
 
@@ -55,7 +55,7 @@ public:
     void play(int sequence);
     void rest() { play(floats ? kFloat : look.restSequence); }
     void guard() { play(floats ? kFloat : kGuard); }
-    // With its sound.
+    // Plays the sequence and its sound.
     void strike();
     // The same as steps of a sequence, on whichever node it runs.
     ActionPtr plays(int sequence);
@@ -76,7 +76,7 @@ public:
     Vec2 mouth() const;
     // Moves sideways until all of it lies between these two x of `field`.
     void keepBetween(float left, float right, const Node& field);
-    // Also a box above the feet, so that a creature can be touched whatever it looks like.
+    // A box above the feet counts too, so that a creature can be touched whatever it looks like.
     bool isBodyAt(Vec2 windowPoint) const;
     bool isNumberAt(Vec2 windowPoint) const;
     // In window units, from the line between its feet and the top of its head.

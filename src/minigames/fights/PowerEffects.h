@@ -20,14 +20,14 @@ bool isAquatic();
 // Centred on `place`. Never null: without its picture it is unseen and has this size, so that a game without
 // a cross can still be played to its end.
 Weak<Sprite> addPiece(Node& parent, const std::string& file, Size size, Vec2 place, int z = 0);
-// Over the middle of an area, hidden.
+// Hidden, over the middle of `area`.
 Weak<Sprite> addGlow(Node& area, const std::string& file);
-// Null is fine.
+// Without a background it does nothing.
 void driftClouds(Node* background, const std::string& file);
 
-// With its sound.
+// A puff of smoke, with its sound.
 void puff(Node& field, const PowerCreature& creature);
-// The creature shrinks away in one.
+// The creature shrinks away in such a puff.
 void vanish(Node& field, PowerCreature& creature);
 void breatheFire(Node& field, const PowerCreature& creature, float scale, bool isUnderWater = isAquatic());
 void raiseDust(Node& field, Vec2 place, float scale, float pace);

@@ -39,7 +39,7 @@ struct TutorialCounter {
     StoredCounter stored; // counts from 1
     int lessonCount;
 
-    // From 0.
+    // Counts from 0.
     int lesson() const;
     bool isRunning() const { return lesson() < lessonCount; }
     void advance() const;

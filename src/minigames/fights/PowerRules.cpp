@@ -14,7 +14,7 @@ constexpr float kColumnsMiddle = -100, kSlotStep = 280;
 
 constexpr int kLowerIslandsOccupied = 6;
 
-// Of the smallest triangle that has room for the enemies and the player.
+// The smallest triangle that has room for the enemies and the player.
 int sideOfTriangle(int enemyCount) {
     return (static_cast<int>(std::sqrt(8 * enemyCount + 1)) + 1) / 2;
 }

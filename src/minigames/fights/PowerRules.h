@@ -4,8 +4,8 @@
 
 #include <vector>
 
-// The rules of the five power fights, without nodes: beat who has a smaller number than you, and take his
-// number. Lengths are points of a game's field.
+// The rules of the five power fights, without nodes: beat whoever has a smaller number than you, and add it
+// to yours. Lengths are points of a game's field.
 namespace PowerRules {
 
 constexpr bool beats(int power, int enemy) {

@@ -143,7 +143,7 @@ void RescueMission::showTutorial() {
 // -- a fight
 
 void RescueMission::placePlayer(int index) {
-    // Such a guard can be seen while the scene scrolls, and would take the player out of the window with him.
+    // A guard left behind may be seen while the scene scrolls, and would pull the player out of the window.
     if (slots[index].column < columnReached)
         return board.allowMoves();
     const Vec2 slot = slots[index].place;

@@ -11,7 +11,7 @@
 #include <vector>
 
 // The power fight in the dungeon: columns of guards, and behind them a creature in a cage. The scene scrolls
-// on with each column that is reached, and never back. The cage alone wins, whoever still stands.
+// on with each column that is reached, and never back. Opening the cage wins, whoever still stands.
 class RescueMission : public StorePanel {
 public:
     static std::shared_ptr<RescueMission> create() { return makeNode<RescueMission>(); }

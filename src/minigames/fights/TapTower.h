@@ -8,8 +8,8 @@
 
 #include <memory>
 
-// The power fight in the ravine: six enemies on ledges to the left and right, the boss on the highest. All
-// six beaten win.
+// The power fight in the ravine: six enemies on ledges to the left and right, the boss on the highest.
+// Beating all six wins.
 class TapTower : public StorePanel {
 public:
     static std::shared_ptr<TapTower> create() { return makeNode<TapTower>(); }

@@ -10,8 +10,8 @@
 #include <vector>
 
 // The featured power fight: two towers on a meadow. Each cell of the enemy's holds one creature or a pair.
-// With the move after a cell was cleared, the enemy's tower sinks by it and the player's grows. All cells
-// cleared win.
+// With the move after a cell has been cleared, the enemy's tower loses it and the player's grows by one.
+// Clearing all cells wins.
 class TowerMinigame : public StorePanel {
 public:
     static std::shared_ptr<TowerMinigame> create() { return makeNode<TowerMinigame>(); }

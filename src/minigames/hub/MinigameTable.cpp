@@ -175,7 +175,7 @@ void MinigameTable::btnScrollCallBack(float direction) {
         TapRuns::end(); // a card lies where the arrow was
 }
 
-// Looks again when a scroll by arrow has had its time, and so on.
+// Repeats itself. Each call starts the pause anew, so that it never looks in the middle of a scroll by arrow.
 void MinigameTable::updateScrollArrow(float offset) {
     constexpr float kAtEnd = 0.5f;
     const bool isAtStart = offset >= tableView->maximumOffset().x - kAtEnd;

@@ -23,7 +23,7 @@ public:
     // Always a creature that can be shown: the first one stands in for one that the content lacks.
     static int getSelectedProductId();
     static void setSelectedProductId(int productId);
-    // Counts won levels of all games, from 1 and round at 1000.
+    // Counts the won levels of all games, from 1; after 999 comes 0.
     static int getMinigameProgress();
     static void updateMinigameProgress();
     // True once a game-over panel has been shown.
@@ -38,11 +38,13 @@ public:
     static std::string getMinigameUnlock(int hubId); // a level gate
     static bool isMinigameEnable(int hubId);
     static void showLockedAlert(int hubId);
-    // What a card does. It neither asks for the unlock rule nor closes the hub; false when nothing opened.
+    // What a card does. It neither checks whether the game is unlocked nor closes the hub; false when nothing
+    // opened.
     [[nodiscard]] static bool loadMinigame(int hubId);
 
     static std::string getCountryName();
-    // Those within the player's reach first, the latest in front; then the others. `all` rises by level.
+    // Those within the player's reach first, the latest in front; then the others. `all` is sorted by level,
+    // the lowest first.
     static Creatures inOrderOfCards(Creatures all, int playerLevel);
 
     int numberOfCellsInTableView(TableView& table) override;
@@ -64,8 +66,8 @@ private:
 
     Creatures orderedProducts;
     int selectedProductId = 0;
-    Weak<Node>
-        container; // all that scrolls; as large as the safe area, and on it while the hub is at its top
+    // All that scrolls. As large as the safe area, and on it while the hub is at its top.
+    Weak<Node> container;
     Weak<Node> preview;
     Weak<TableView> creatureTable;
 };

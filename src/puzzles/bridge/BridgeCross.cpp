@@ -213,7 +213,7 @@ void BridgeCross::useBrick(BrickType type) {
         loadGoBtn();
 }
 
-// A card that is used up goes, and those behind it close the gap.
+// A card that is used up goes, and those after it close the gap.
 void BridgeCross::reArrangeBtn() {
     const auto empty = std::ranges::find_if(buttons, [](const auto& card) { return !card->isAvailable(); });
     if (empty == buttons.end())

@@ -59,8 +59,8 @@ enum class Crossing { Holds, TipsOver, Collapses };
 
 // Whether a brick of the one type fits a slot of the other.
 bool checkPatternType(BrickType a, BrickType b);
-// `filled` goes along with the level's slots. Three planks without their braces bear the creature to the
-// middle.
+// `filled` has an entry for each of the level's slots. Three planks without their braces bear the creature to
+// the middle.
 Crossing crossing(const BridgeCrossGameLevel& level, const std::vector<bool>& filled);
 
 } // namespace BridgeRules

@@ -12,7 +12,7 @@ class PatternBrick;
 // of the path. Points are given in its parent's coordinates.
 class PatternBridge : public Node {
 public:
-    // `toCorner` leads from the origin to the window's lower left corner: banks and river reach so far.
+    // `toCorner` leads from the origin to the window's lower left corner: banks and river reach this far.
     static std::shared_ptr<PatternBridge> create(int level, Vec2 toCorner) {
         return makeNode<PatternBridge>(level, toCorner);
     }
@@ -27,7 +27,7 @@ public:
     // Everything that the player has built falls.
     void showAnimation();
 
-    // Goes along with the slots of the level's table.
+    // In the order of the slots in the level's table.
     const std::vector<Weak<PatternBrick>>& slots() const { return bricks; }
 
 private:

@@ -47,7 +47,7 @@ constexpr Vec2 kLeverScale{1.05f, 1.05f};
 constexpr Balls kGold{kCoin, 0.5f, 1.5f, {.density = 1050, .restitution = 0, .friction = 1}};
 constexpr int kGoldCount = 14;
 constexpr Vec2 kGoldAboveHinge{0, 60};
-constexpr float kGoldDamping = 0.2f; // or now and then one rolls up the opposite flap and over its end
+constexpr float kGoldDamping = 0.2f; // without it a coin may roll up the opposite flap and over its end
 
 constexpr float kSwingSeconds = 0.45f, kCheckSeconds = 2.25f, kResultSeconds = 1.25f;
 constexpr float kPatience = 8; // with all levers swung, for coins that may never come down

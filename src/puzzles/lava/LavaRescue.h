@@ -7,8 +7,8 @@
 #include <vector>
 
 // A heap of coins rests on pairs of iron flaps above the lava. Each flap swings down once, and the coins roll
-// where it lets them: to the creature between its two walls, or into the fire. Where they land decides;
-// if they still lie above some time after the last flap has swung, the round is lost.
+// where it lets them: to the creature between its two walls, or into the fire. Where they land decides; if
+// none has come down some time after the last flap has swung, the round is lost.
 class LavaRescue : public StorePanel {
 public:
     // A lever's tag.

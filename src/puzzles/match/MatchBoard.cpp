@@ -19,14 +19,14 @@ constexpr Picture kGems[] = {
     {Folders::kImagesMiniGameMatchThree, "gold.png", kGemSize},
 };
 
-// A swipe that passes two of them means the first.
+// A swipe that is long enough for two of these counts as the first.
 constexpr struct Swipe {
     MatchGrid::Cell step;
     float reach; // from the middle of the touched cell
     float seconds;
 } kSwipes[] = {{{0, 1}, 60, 0.25f}, {{0, -1}, 60, 0.15f}, {{1, 0}, 50, 0.15f}, {{-1, 0}, 50, 0.15f}};
 
-// The passes of one scan. New gems appear so many cells above their own.
+// The passes of one scan. New gems appear `entryHeight` cells above their own.
 constexpr struct Pass {
     MatchGrid::Cell direction;
     int entryHeight;
@@ -74,7 +74,7 @@ void MatchBoard::addGem(Cell cell, int cellsAbove) {
     gemAt(cell) = gem;
 }
 
-// In place of the slide that the gem is on, so that no mix of swaps and falls leaves it beside its cell.
+// Replaces the slide that the gem is on, so that no mix of swaps and falls leaves it beside its cell.
 void MatchBoard::slideHome(Cell cell, float seconds) {
     gemAt(cell)->stopActions();
     gemAt(cell)->run(act::moveTo(seconds, middleOf(cell)));

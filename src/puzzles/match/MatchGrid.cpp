@@ -67,7 +67,8 @@ MatchGrid::Match MatchGrid::take(Cell last, Cell direction) {
         }
     }
     for (const Cell cell : match.refilled) {
-        // New ores make no line up at all; across they only avoid one among themselves.
+        // The ores that replace a line upwards complete no other such line. Those that replace a line across
+        // only avoid one among themselves.
         const bool isCareful = direction == kUp || cell == match.refilled.back();
         const Ore ore = roll();
         ores[indexOf(cell)] = isCareful && wouldEndLine(ore, cell, direction) ? rollOtherThan(ore) : ore;

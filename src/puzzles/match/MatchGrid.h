@@ -32,7 +32,7 @@ public:
         std::vector<Cell> refilled{};
     };
 
-    // Dealt by chance. Rarely a line is among them.
+    // Dealt by chance, rarely with a line among them.
     MatchGrid(int rows, int columns);
     // Row by row, the lowest first.
     MatchGrid(int columns, std::vector<Ore> ores);

@@ -23,9 +23,9 @@ public:
     static void setMatchThreeLevel(int level);
 
 private:
-    // Answers its upper edge.
+    // Returns its upper edge.
     float loadBoard();
-    // Answers the height at which the target board would like to stand.
+    // Returns the height at which the target board would like to stand.
     float loadCage(float boardTop);
     void loadDerudi(int age);
     void loadScoreBoard(float height);

@@ -27,7 +27,7 @@ public:
     void transporterAnimation();
     // Coins fly onto the cart and lie there.
     void coinFlyToCartAnimation(Vec2 elevator);
-    // They leave it, and fly from the warehouse to the bar.
+    // The coins leave the cart, and others fly from the warehouse to the bar.
     void coinFlyAnimation();
     void showScore(float percentage, const OreCounts& collected);
 

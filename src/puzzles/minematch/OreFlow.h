@@ -9,7 +9,7 @@
 struct OreFlow {
     OreCounts collected;  // all that was mined
     OreCounts floorTally; // of that, what is still below
-    OreCounts scoreTally; // and what has been delivered
+    OreCounts scoreTally; // and what the cart has taken so far
     bool isCartLoaded = false;
 
     void mine(Ore ore) {

@@ -7,7 +7,7 @@
 // The five towers of `PullThePinLevels`, in design points from the tower's middle.
 struct PinLevel {
     struct PinRow {
-        bool isUpright; // else it is drawn lying, with the ring on the right
+        bool isUpright; // otherwise it is drawn lying, with the ring on the right
         PuzzleParts::Place place;
         PuzzleParts::Polygon blocker; // none: the rod itself is the body
         Vec2 way;
@@ -24,6 +24,6 @@ struct PinLevel {
     std::vector<PuzzleParts::Box> dividers = {};
     std::vector<PuzzleParts::Polygon> ramps = {};
 
-    // From 1.
+    // Levels count from 1.
     static const PinLevel& of(int level);
 };

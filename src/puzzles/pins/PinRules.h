@@ -15,7 +15,7 @@ using Pulled = std::array<bool, 3>; // by the pin's index
 bool isSpecialGameDue(int counter);
 int levelOf(int counter);
 
-// A pin that another one is in the way of.
+// Whether another pin is in the way of this one.
 bool isBlocked(int level, int pin, const Pulled& pulled);
 bool dropsRocksOnCreature(int level, const Pulled& pulled);
 Outcome outcome(int level, const Pulled& pulled);

@@ -10,7 +10,8 @@
 // gate is. Only the order of the pulls decides; the landscape changes with each win.
 class PullThePin : public StorePanel {
 public:
-    // What the hub's card opens: this game at every sixth start, else a pin level. False when nothing opened.
+    // What the hub's card opens: this game at every sixth start, otherwise a pin level. False when nothing
+    // opened.
     static bool loadPullThePinLevel();
 
     static std::shared_ptr<PullThePin> create() { return makeNode<PullThePin>(); }

@@ -21,7 +21,7 @@ public:
     static int getPullThePinLevelsLevel();
     // For a win: it counts as progress.
     static void setPullThePinLevelsLevel(int value);
-    // Passes on without a win.
+    // Moves the counter on without a win.
     static void updatePullThePinLevelsLevel();
     static int getTutorialCount();
     static void updateTutorialCount();

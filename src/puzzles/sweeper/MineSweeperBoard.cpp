@@ -75,7 +75,7 @@ constexpr float kKeyScale = 1.2f, kKeyScaleSeconds = 0.35f, kKeyFlightSeconds = 
 constexpr StoredCounter kBest{"MineSweeper_best_", 0},
     kTutorial{"MineSweeper_tutorial_", 0, 0, kTutorialOver};
 
-// Answers the label of the value.
+// Returns the label of the value.
 Weak<Label> addPlateTexts(Node& board, float shift, const char* heading, const std::string& value) {
     const auto addText = [&](const std::string& text, float size, float down) {
         const auto label = board.add(Label::create(text, Folders::kFonts + kFont, size));
@@ -128,7 +128,7 @@ bool MineSweeperBoard::init() {
 
 // -- layout
 
-// The cage keeps as far from the top as the safe area does from the bottom, where the board leaves it room.
+// The cage keeps as far from the top as the safe area does from the bottom, if the board leaves it room.
 void MineSweeperBoard::loadDerudi() {
     const Size room = field->contentSize();
     const float spare = (room.height - kNeeded.height) / 2;
@@ -191,7 +191,7 @@ void MineSweeperBoard::loadInfoButton() {
 
 // -- tutorial
 
-// Who taps a second block instead of the info button gets a last hand, which stays for this game.
+// Whoever taps a second block instead of the info button gets a last hand, which stays for this game.
 void MineSweeperBoard::loadTutorial() {
     if (tutorialCount >= kTutorialOver)
         return;

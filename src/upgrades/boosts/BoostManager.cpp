@@ -156,7 +156,7 @@ void BoostManager::startBoost100() {
     loadBoost100Data();
 }
 
-// From here on only played seconds count, so that none of the payments falls into the background.
+// From here on only played seconds count, so that no payment is lost while the game is in the background.
 void BoostManager::loadBoost100Data() {
     const Countdown stored = BoostRules::storedHundredfold();
     if (!stored.isRunning())

@@ -22,7 +22,7 @@ public:
 
     // -- the boosts
 
-    // Seconds of the 4-hour boost, 0 without one.
+    // Seconds left of the 4-hour boost, 0 without one.
     int timeLeft() const { return doubling.left(); }
     // What its button and its panel read.
     std::string timeLeftText() const;

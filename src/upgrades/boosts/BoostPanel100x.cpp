@@ -50,7 +50,7 @@ std::string cashText(int seconds) {
     return ClickerCalculation::getAbbreviationForValue(cashOf(seconds));
 }
 
-// "Income" above a plate; answers the label on that.
+// "Income" above a plate; returns the label on the plate.
 Weak<Label> addIncome(const Layout& layout, float height) {
     layout.text({.fontSize = kIncomeSize, .shift = {0, height + kIncomeAbovePlate}}, "Income");
     layout.picture({kFolder, "boosted-cash.png", kMiddle, {0, height}});

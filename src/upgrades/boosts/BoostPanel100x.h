@@ -8,7 +8,7 @@
 #include <memory>
 
 // Sells half a minute of hundredfold cash for a video, shows it running, and in collect mode pays its sum at
-// the end. The `BoostManager` runs the boost, also while this panel is closed.
+// the end. The `BoostManager` runs the boost, even while this panel is closed.
 class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate, public WalletListener {
 public:
     // Null without a `BoostManager`.
@@ -23,7 +23,7 @@ private:
     void loadTimeLeftInfo();
     void loadClaimInfo();
     Weak<Node> addView();
-    // Shows the one of the three views that holds now.
+    // Shows the one of the three views that applies now.
     void loadBoostView();
     void showLumpSum();
     void updateTimeLeft();

@@ -3,7 +3,7 @@
 #include "core/ClickerCalculation.h"
 #include "core/Countdown.h"
 
-// The stored state of the two boosts that the HUD offers. No function knows a node.
+// The stored state of the two boosts that the HUD offers. No function touches a node.
 namespace BoostRules {
 
 // -- four hours of double cash
@@ -24,8 +24,8 @@ inline constexpr int kHundredfoldSeconds = 30;
 BigNumber hundredfold(const BigNumber& income, int seconds);
 // What the last run of the game has left of it.
 Countdown storedHundredfold();
-// In collect mode its cash waits from here on as one sum that has to be claimed, also if the mode ends
-// meanwhile; otherwise it is paid second by second.
+// In collect mode its cash waits from here on as one sum that has to be claimed, even if the mode is switched
+// off meanwhile; otherwise it is paid second by second.
 void startHundredfold();
 bool isLumpSumWaiting();
 // Flushes only a change.

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What coming back and staying are worth, and how that is paid. No function knows a node.
+// What coming back and staying are worth, and how that is paid. No function touches a node.
 namespace CashRules {
 
 inline constexpr int kLongestPaidAbsence = 3 * 3600;

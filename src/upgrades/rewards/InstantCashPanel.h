@@ -10,8 +10,8 @@
 #include <array>
 #include <memory>
 
-// Sells minutes, hours and days of the mine's income: one row is free, one costs a video, and both then have
-// to be waited for; the others cost gems. It answers most shortages of cash.
+// Sells minutes, hours and days of the mine's income: one row is free, one costs a video, and each of these
+// two then has to be waited for; the others cost gems. It answers most shortages of cash.
 class InstantCashPanel : public StorePanel,
                          public TableViewDataSource,
                          public ConditionalVideoAdsDelegate,

@@ -8,8 +8,8 @@
 
 class Layout;
 
-// The old dragon's find: 25 minutes of the income of the moment in which it was opened, for a video. Who
-// turns it down, in whichever way, may get an interstitial.
+// The old dragon's find: for a video, 25 minutes of the income that the mine had when the panel opened.
+// Whoever turns it down, in whichever way, may get an interstitial.
 class JackpotPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<JackpotPanel> create() { return makeNode<JackpotPanel>(); }

@@ -30,7 +30,7 @@ public class AdsApp {
         notes.add(what);
     }
 
-    /** From a thread of their own. What one of them throws is printed, and that fails the test. */
+    /** Calls them from a thread of their own. What one of them throws is printed, and that fails the test. */
     static void answer(Runnable... callbacks) {
         Thread thread = new Thread(() -> Arrays.stream(callbacks).forEach(Runnable::run));
         answers.add(thread);
@@ -101,7 +101,7 @@ public class AdsApp {
         play(8);
         for (int press = 0; press < 2; ++press) {
             onPress();
-            play(3); // an ad that reports no close holds the button so long
+            play(3); // an ad that reports no close holds the button this long
         }
         expect(expected);
     }
@@ -119,7 +119,7 @@ public class AdsApp {
         answers.clear();
     }
 
-    /** With null for each text. */
+    /** Each text is null. */
     private static void fireAllCallbacks() throws Exception {
         int count = 0;
         for (String name : CLASSES)
