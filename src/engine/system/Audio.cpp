@@ -18,21 +18,28 @@ namespace {
 
 constexpr int kChannels = 32;
 
-struct Channel {
-    int id = 0; // of the effect that was played here last
-    float gain = 1;
+struct Track {
+    std::string path; // empty: there is no music
+    bool loops = true;
+    double position = 0; // where it starts or goes on
+};
+
+struct Effect {
+    int id = 0;
+    Mix_Chunk* sound = nullptr;
+    float pan = 0, gain = 1;
     bool loops = false;
 };
 
 struct State {
     std::mutex lock;
     bool isOpen = false;
-    bool hasFailed = false;
-    Mix_Music* music = nullptr;
-    bool hasHadMusic = false;
-    bool isMusicPaused = false;
+    bool mayOpen = true; // not in the background, nor after a failure until the next return
+    Track track;
+    Mix_Music* music = nullptr;                          // null also while the track waits for `resumeMusic`
     std::unordered_map<std::string, Mix_Chunk*> effects; // by absolute path; null: broken
-    std::array<Channel, kChannels> channels;
+    std::array<Effect, kChannels> channels;              // what was played there last
+    std::vector<Effect> waiting;                         // for `resumeAllEffects`
     int lastId = 0;
     float musicVolume = 1;
     float effectVolume = 1;
@@ -59,8 +66,9 @@ int toMixer(float volume) {
 
 // All helpers below run with the lock held.
 
+// Always in this format, whatever the card has: loaded effects are kept when it is closed.
 bool openDevice() {
-    return Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
+    return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
 }
 
 bool open(State& audio) {
@@ -71,7 +79,7 @@ bool open(State& audio) {
     static thread_local Leaver atThreadEnd;
     static_cast<void>(atThreadEnd);
 
-    if (audio.isOpen || audio.hasFailed)
+    if (audio.isOpen || !audio.mayOpen)
         return audio.isOpen;
     audio.isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && openDevice();
     if (!audio.isOpen) {
@@ -79,9 +87,10 @@ bool open(State& audio) {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
         audio.isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && openDevice();
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, nullptr); // the next time there may be one
     }
-    audio.hasFailed = !audio.isOpen;
-    if (audio.hasFailed) {
+    audio.mayOpen = audio.isOpen;
+    if (!audio.isOpen) {
         Log::line(std::string("No sound: ") + Mix_GetError());
         return false;
     }
@@ -92,7 +101,9 @@ bool open(State& audio) {
 
 Mix_Chunk* load(State& audio, const std::string& path) {
     std::string file = Files::find(path);
-    if (!file.empty() && open(audio)) {
+    if (!file.empty()) {
+        if (!open(audio))
+            return nullptr;
         auto [effect, isNew] = audio.effects.try_emplace(file, nullptr);
         if (isNew) {
             // Read here, as the mixer never closes the handle of a broken file.
@@ -117,12 +128,46 @@ int channelOf(const State& audio, int id) {
     return -1;
 }
 
-void endMusic(State& audio) {
+bool play(State& audio, const Effect& effect) {
+    const int channel = Mix_PlayChannel(-1, effect.sound, effect.loops ? -1 : 0);
+    if (channel < 0) // 32 at once are more than anybody can tell apart
+        return false;
+    audio.channels[channel] = effect;
+    Mix_Volume(channel, toMixer(audio.effectVolume * effect.gain));
+    auto side = [](float share) { return static_cast<Uint8>(std::clamp(share, 0.0f, 1.0f) * 255); };
+    Mix_SetPanning(channel, side(1 - effect.pan), side(1 + effect.pan));
+    return true;
+}
+
+void startMusic(State& audio) {
+    const std::string file = Files::find(audio.track.path);
+    if (!file.empty()) {
+        if (!open(audio))
+            return;
+        audio.music = Mix_LoadMUS(file.c_str());
+    }
+    if (audio.music) {
+        Mix_FadeInMusicPos(audio.music, audio.track.loops ? -1 : 1, 0, audio.track.position);
+    } else {
+        Log::once("Missing or broken music: " + audio.track.path);
+        audio.track = {};
+    }
+}
+
+void freeMusic(State& audio) {
     if (!audio.music)
         return;
     Mix_HaltMusic();
     Mix_FreeMusic(audio.music);
     audio.music = nullptr;
+}
+
+void closeDevice(State& audio) {
+    freeMusic(audio);
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    audio.channels = {};
+    audio.isOpen = false;
 }
 
 } // namespace
@@ -133,58 +178,47 @@ void playMusic(const std::string& path, bool loop) {
     State& audio = state();
     std::lock_guard guard(audio.lock);
     audio.note("music " + path);
-    endMusic(audio);
-    std::string file = Files::find(path);
-    if (!file.empty() && open(audio))
-        audio.music = Mix_LoadMUS(file.c_str());
-    if (!audio.music)
-        return Log::once("Missing or broken music: " + path);
-    Mix_PlayMusic(audio.music, loop ? -1 : 1);
-    // A worker starts the first track, perhaps when the app has just gone to the background.
-    if (!std::exchange(audio.hasHadMusic, true) && audio.isMusicPaused)
-        Mix_PauseMusic();
+    freeMusic(audio);
+    audio.track = {path, loop};
+    startMusic(audio);
 }
 
 void stopMusic() {
     std::lock_guard guard(state().lock);
     state().note("stop music");
-    endMusic(state());
+    freeMusic(state());
+    state().track = {};
 }
 
 void pauseMusic() {
     std::lock_guard guard(state().lock);
     state().note("pause music");
-    state().isMusicPaused = true;
     if (state().music)
         Mix_PauseMusic();
 }
 
 void resumeMusic() {
-    std::lock_guard guard(state().lock);
-    state().note("resume music");
-    state().isMusicPaused = false;
-    if (state().music)
+    State& audio = state();
+    std::lock_guard guard(audio.lock);
+    audio.note("resume music");
+    if (audio.music)
         Mix_ResumeMusic();
+    else if (!audio.track.path.empty())
+        startMusic(audio);
 }
 
 int playEffect(const std::string& path, bool loop, float /*pitch*/, float pan, float gain) {
     State& audio = state();
     std::lock_guard guard(audio.lock);
     audio.note("effect " + path);
-    Mix_Chunk* effect = load(audio, path);
-    int channel = effect ? Mix_PlayChannel(-1, effect, loop ? -1 : 0) : -1;
-    if (channel < 0) // 32 at once are more than anybody can tell apart
-        return 0;
-    audio.channels[channel] = {++audio.lastId, gain, loop};
-    Mix_Volume(channel, toMixer(audio.effectVolume * gain));
-    auto side = [](float share) { return static_cast<Uint8>(std::clamp(share, 0.0f, 1.0f) * 255); };
-    Mix_SetPanning(channel, side(1 - pan), side(1 + pan));
-    return audio.lastId;
+    Mix_Chunk* sound = load(audio, path);
+    return sound && play(audio, {++audio.lastId, sound, pan, gain, loop}) ? audio.lastId : 0;
 }
 
 void stopEffect(int id) {
     std::lock_guard guard(state().lock);
     state().note("stop effect");
+    std::erase_if(state().waiting, [id](const Effect& effect) { return effect.id == id; });
     if (int channel = channelOf(state(), id); channel >= 0)
         Mix_HaltChannel(channel);
 }
@@ -197,10 +231,14 @@ void pauseAllEffects() {
 }
 
 void resumeAllEffects() {
-    std::lock_guard guard(state().lock);
-    state().note("resume effects");
-    if (state().isOpen)
+    State& audio = state();
+    std::lock_guard guard(audio.lock);
+    audio.note("resume effects");
+    if (audio.isOpen)
         Mix_Resume(-1);
+    if (!audio.waiting.empty() && open(audio))
+        for (const Effect& effect : std::exchange(audio.waiting, {}))
+            play(audio, effect);
 }
 
 void preload(const std::vector<std::string>& paths) {
@@ -226,19 +264,39 @@ void setEffectVolume(float volume) {
         Mix_Volume(i, toMixer(volume * audio.channels[i].gain));
 }
 
+void sleep() {
+    State& audio = state();
+    std::lock_guard guard(audio.lock);
+    audio.mayOpen = false;
+    if (!audio.isOpen)
+        return;
+    if (audio.music) {
+        audio.track.position = Mix_GetMusicPosition(audio.music);
+        if (!Mix_PlayingMusic()) // it has ended; a paused one counts as playing
+            audio.track = {};
+    }
+    for (int i = 0; i < kChannels; ++i)
+        if (audio.channels[i].loops && Mix_Playing(i))
+            audio.waiting.push_back(audio.channels[i]);
+    closeDevice(audio);
+}
+
+void wake() {
+    std::lock_guard guard(state().lock);
+    state().mayOpen = true;
+}
+
 void end() {
     State& audio = state();
     std::lock_guard guard(audio.lock);
-    if (!audio.isOpen)
-        return;
-    endMusic(audio);
-    Mix_HaltChannel(-1);
     for (auto& [file, effect] : audio.effects)
         Mix_FreeChunk(effect);
     audio.effects.clear();
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    audio.isOpen = false;
+    audio.waiting.clear();
+    if (audio.isOpen)
+        closeDevice(audio);
+    audio.track = {};
+    audio.mayOpen = true;
 }
 
 void record(bool on) {

@@ -23,6 +23,12 @@ void preload(const std::vector<std::string>& paths);
 void setMusicVolume(float volume);
 void setEffectVolume(float volume);
 
+// For the background: closes the sound card, which would keep a phone awake even while all is paused. No call
+// opens it before `wake`; then `resumeMusic` lets the music go on where it was, and `resumeAllEffects` begins
+// endless effects anew.
+void sleep();
+void wake();
+
 // Ends all sound and releases the sound card.
 void end();
 

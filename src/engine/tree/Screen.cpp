@@ -148,12 +148,14 @@ Application* Application::instance() {
 
 void Engine::enterBackground() {
     engineState().cancelTouches();
+    Audio::sleep();
     if (Application* application = Application::instance())
         application->enteredBackground();
 }
 
 void Engine::enterForeground() {
-    // A panel that was closed after the last frame must not hear the news that have waited meanwhile.
+    Audio::wake();
+    // A panel that was closed after the last frame must not hear the news that has waited meanwhile.
     if (!engineState().inFrame)
         engineState().destroyRemoved();
     if (Application* application = Application::instance())
