@@ -75,7 +75,10 @@ TEST(Audio, NothingKeepsTheCardOpenInTheBackgroundAndThenAllGoesOn) {
         EXPECT_EQ(Audio::loopingEffectCount(), 1);
         EXPECT_FALSE(Mix_PlayingMusic());
     }
+    bench.enterBackground();
     Audio::stopEffect(looped);
+    bench.enterForeground();
+    Audio::resumeAllEffects();
     EXPECT_EQ(Audio::loopingEffectCount(), 0);
     Audio::resumeMusic();
     EXPECT_GE(Mix_GetMusicPosition(nullptr), 3);
