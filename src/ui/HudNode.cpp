@@ -1,6 +1,7 @@
 #include "ui/HudNode.h"
 
 #include "engine/draw/Texture.h"
+#include "engine/tree/Screen.h"
 #include "ui/HudLayers.h"
 #include "ui/StorePanel.h"
 
@@ -10,6 +11,10 @@ namespace {
 
 constexpr char kTidyTimer[] = "drop pictures";
 constexpr float kSecondsUntilTidy = 30; // a short look into the mine drops nothing
+
+// Bytes of pictures that nothing needs.
+constexpr std::size_t kKeptAtRest = 12 << 20; // half of what the late mine needs
+constexpr std::size_t kKeptInPlay = 24 << 20; // the hub with its last game, or what a game reads in advance
 
 const StorePanel* asPanel(const std::shared_ptr<Node>& node) {
     return dynamic_cast<const StorePanel*>(node.get());
@@ -37,13 +42,17 @@ void HudNode::addChild(const std::shared_ptr<Node>& child, int z) {
 }
 
 void HudNode::removeChild(Node* child, bool cleanup) {
-    if (const auto* const panel = dynamic_cast<const StorePanel*>(child); panel && panel->coversMainScreen())
+    if (const auto* const panel = dynamic_cast<const StorePanel*>(child);
+        panel && panel->coversMainScreen()) {
+        // Not at once: until the next frame the last one may be drawn again.
+        MainThread::post([] { Texture::dropLongUnused(kKeptInPlay); });
         every(kTidyTimer, kSecondsUntilTidy, [this] {
             cancel(kTidyTimer);
             // A game keeps what it has read in advance.
             if (std::ranges::none_of(children(), isCover))
-                Texture::dropLongUnused();
+                Texture::dropLongUnused(kKeptAtRest);
         });
+    }
     Node::removeChild(child, cleanup);
     updateCover();
 }

@@ -8,7 +8,8 @@
 // above it meanwhile: every node up to `HudLayers::kPanel` that is no `StorePanel`, such as a feature button
 // or the guide's arrows. What is covered works on, unseen and untouched.
 //
-// A while after the last full screen has closed, it lets go of the pictures that nothing needs any more.
+// Whenever a full screen closes, it lets go of the pictures that nothing has needed for long: players who go
+// from game to game would gather them all. A while after the last one has closed, nearly all others follow.
 class HudNode : public Node {
 public:
     static std::shared_ptr<HudNode> create() { return makeNode<HudNode>(); }

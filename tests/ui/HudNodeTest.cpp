@@ -1,5 +1,8 @@
 #include "ui/HudNode.h"
 
+#include "engine/draw/Texture.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Files.h"
 #include "ui/HudLayers.h"
 #include "ui/Stage.h"
 #include "ui/StorePanel.h"
@@ -32,4 +35,25 @@ TEST_F(Cover, KeepsTheMainScreenUnseenAndUntouchedUntilItCloses) {
     bench.tap(Vec2{10, 10});
     EXPECT_EQ(taps, 1);
     EXPECT_TRUE(mine->isShown());
+}
+
+TEST_F(Cover, LetsGoOfThePicturesOfEarlierGames) {
+    const auto hud = bench.show(HudNode::create(), 1);
+    const auto play = [&](const std::string& picture) {
+        const auto game = hud->add(makeNode<StorePanel>());
+        game->coverMainScreen();
+        game->add(Sprite::create(picture));
+        game->removeFromParent();
+        bench.step();
+    };
+    bench.writePicture("white.png", 2048, 1024); // 8 MB
+    const std::string file = Files::readText("white.png");
+    for (const char* picture : {"1.png", "2.png", "3.png", "4.png", "5.png", "6.png"}) {
+        bench.writeAsset(picture, file);
+        play(picture);
+    }
+    const int pictures = Texture::liveCount();
+    EXPECT_LE(pictures, 4);
+    play("5.png");
+    EXPECT_EQ(Texture::liveCount(), pictures) << "it opens again at once";
 }

@@ -15,8 +15,6 @@ namespace {
 
 constexpr std::size_t kMostEdits = 256;
 
-constexpr std::size_t kMostUnusedBytes = 12 << 20; // half of what the late mine needs
-
 std::atomic<int> live = 0;
 std::atomic<std::size_t> bytes = 0;
 int loads = 0;
@@ -71,7 +69,7 @@ void Texture::dropUnused() {
     GlyphSheet::dropUnused();
 }
 
-void Texture::dropLongUnused() {
+void Texture::dropLongUnused(std::size_t mostBytes) {
     std::vector<decltype(cache().begin())> unused;
     std::size_t unusedBytes = 0;
     for (auto entry = cache().begin(); entry != cache().end(); ++entry)
@@ -80,7 +78,7 @@ void Texture::dropLongUnused() {
             unusedBytes += entry->second->bitmap.pixels.size();
         }
     std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second->lastLoad; });
-    for (auto oldest = unused.begin(); unusedBytes > kMostUnusedBytes; ++oldest) {
+    for (auto oldest = unused.begin(); unusedBytes > mostBytes; ++oldest) {
         unusedBytes -= (*oldest)->second->bitmap.pixels.size();
         cache().erase(*oldest);
     }

@@ -58,9 +58,9 @@ public:
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
     // Forgets the pictures that nobody uses any more.
     static void dropUnused();
-    // The same, but keeps some megabytes of those that were asked for last: the window that has just closed
-    // is the likeliest to open again.
-    static void dropLongUnused();
+    // The same, but keeps up to so many bytes of those that were asked for last: the window that has just
+    // closed is the likeliest to open again.
+    static void dropLongUnused(std::size_t mostBytes);
     static int liveCount();
     static std::size_t liveBytes();
 
