@@ -92,9 +92,8 @@ SURFACE_CALL(GameSurface, drawFrame, (double)seconds) {
     const bool isTime = seconds > 0 && seconds < kLongestFrame;
     Engine& engine = Engine::shared();
     engine.step(engine.frameTime(isTime ? static_cast<float>(seconds) : 0));
-    surface.renderer->draw(engine.drawList(), surface.launched);
-    surface.renderer->present(static_cast<int>(surface.pixels.width),
-                              static_cast<int>(surface.pixels.height));
+    surface.renderer->show(engine.drawList(), surface.launched, static_cast<int>(surface.pixels.width),
+                           static_cast<int>(surface.pixels.height));
 }
 
 SURFACE_CALL(GameSurface, onPaused) {

@@ -8,6 +8,7 @@
 #include "engine/system/Files.h"
 #include "support/Bench.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 #include <gtest/gtest.h>
 
@@ -16,19 +17,20 @@
 
 namespace {
 
+constexpr int kSize = 200;
+
 // A graphics context without a display. It stays until the process ends: drivers leave things behind when
 // they are unloaded.
-void openGraphics() {
+void openGraphics(int stencilBits) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_Init(SDL_INIT_VIDEO);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    ASSERT_TRUE(SDL_GL_CreateContext(SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL)))
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, stencilBits);
+    ASSERT_TRUE(SDL_GL_CreateContext(SDL_CreateWindow("", 0, 0, kSize, kSize, SDL_WINDOW_OPENGL)))
         << SDL_GetError();
 }
-
-constexpr int kSize = 200;
 
 // 40 x 40: four colours around a hole.
 std::shared_ptr<Texture> target() {
@@ -99,7 +101,7 @@ TEST(Renderer, WindowAndSavedPicturesAreAlike) {
     Bitmap saved;
     ASSERT_TRUE(Texture::decode(path, saved));
 
-    openGraphics();
+    openGraphics(0);
     Renderer renderer;
     const DrawList& list = Engine::shared().drawList();
     renderer.draw(list, {kSize, kSize});
@@ -137,6 +139,21 @@ TEST(Renderer, WindowAndSavedPicturesAreAlike) {
                 list.steps[i].blending != list.steps[i - 1].blending ||
                 list.steps[i].clip != list.steps[i - 1].clip;
     EXPECT_LE(static_cast<std::size_t>(renderer.drawCalls()), runs);
+
+    for (const int stencilBits : {0, 8}) {
+        openGraphics(stencilBits);
+        Renderer phone;
+        phone.show(list, {kSize, kSize}, kSize, kSize);
+        Pixels row(kSize * 4);
+        for (int y = 0; y < kSize; ++y) {
+            glReadPixels(0, y, kSize, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
+            // A copy may round.
+            ASSERT_TRUE(std::equal(row.begin(), row.end(), pixel(drawn, 0, y),
+                                   [](int shown, int own) { return std::abs(shown - own) < 2; }))
+                << "row " << y << ", stencil " << stencilBits;
+        }
+        EXPECT_EQ(phone.read().width, stencilBits ? 0 : kSize) << "a stencil spares the copy";
+    }
 }
 
 TEST(Snapshot, KeepsTransparencyAndReportsFailure) {

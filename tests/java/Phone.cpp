@@ -36,9 +36,10 @@ extern "C" JNIEXPORT void glRenderbufferStorage(GLenum target, GLenum format, GL
 // The previous context is lost with all that was in it.
 extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass, jint width, jint height) {
     const EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, nullptr, nullptr);
-    const EGLint wanted[] = {
-        EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES2_BIT, EGL_BLUE_SIZE, 8,
-        EGL_NONE};
+    constexpr EGLint kBits = 8;
+    const EGLint wanted[] = {EGL_SURFACE_TYPE,   EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE,
+                             EGL_OPENGL_ES2_BIT, EGL_BLUE_SIZE,   kBits,
+                             EGL_STENCIL_SIZE,   kBits,           EGL_NONE};
     const EGLint size[] = {EGL_WIDTH, width, EGL_HEIGHT, height, EGL_NONE};
     const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE};
     EGLConfig config = nullptr;

@@ -105,11 +105,12 @@ struct Renderer::Context {
     void forgetDeadTextures();
     void setClip(const DrawList& list, int index);
     void drawQuads(int first, int count);
+    void draw(const DrawList& list, int frameWidth, int frameHeight);
 
     GLuint program = 0, vertexBuffer = 0, indexBuffer = 0;
     GLint sizeUniform = 0, leastAlphaUniform = 0;
     GLuint framebuffer = 0, target = 0, stencil = 0, white = 0;
-    bool canReduceAnySize = false;
+    bool canReduceAnySize = false, hasWindowStencil = false;
     int width = 0, height = 0;
 
     std::vector<Vertex> vertices;
@@ -152,6 +153,10 @@ Renderer::Renderer() : context(std::make_unique<Context>()) {
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, "\xFF\xFF\xFF\xFF");
     const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     c.canReduceAnySize = extensions && std::strstr(extensions, "GL_OES_texture_npot");
+    GLint stencilBits = 0;
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glGetIntegerv(GL_STENCIL_BITS, &stencilBits);
+    c.hasWindowStencil = stencilBits >= 8;
 }
 
 Renderer::~Renderer() {
@@ -328,53 +333,59 @@ void Renderer::Context::setClip(const DrawList& list, int index) {
     glStencilFunc(GL_EQUAL, depth, 0xFF);
 }
 
-void Renderer::draw(const DrawList& list, Size window) {
-    auto& c = *context;
-    if (++c.frames % 64 == 0)
-        c.forgetDeadTextures();
-    c.collect(list);
+// On the framebuffer that is bound.
+void Renderer::Context::draw(const DrawList& list, int frameWidth, int frameHeight) {
+    if (++frames % 64 == 0)
+        forgetDeadTextures();
+    collect(list);
 
-    glBindFramebuffer(GL_FRAMEBUFFER, c.framebuffer);
-    c.resize(window);
-    glViewport(0, 0, c.width, c.height);
+    glViewport(0, 0, frameWidth, frameHeight);
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    // The depth too, though nothing uses it: a phone loads what is not cleared.
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-    glUseProgram(c.program);
-    glUniform2f(c.sizeUniform, static_cast<float>(c.width), static_cast<float>(c.height));
-    glUniform1f(c.leastAlphaUniform, 0);
+    glUseProgram(program);
+    glUniform2f(sizeUniform, static_cast<float>(frameWidth), static_cast<float>(frameHeight));
+    glUniform1f(leastAlphaUniform, 0);
     glActiveTexture(GL_TEXTURE0);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, c.indexBuffer);
-    glBindBuffer(GL_ARRAY_BUFFER, c.vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, c.vertices.size() * sizeof(Vertex), c.vertices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size() * sizeof(Vertex), vertices.data(), GL_STREAM_DRAW);
     for (int i = 0; i < 3; ++i)
         glEnableVertexAttribArray(i);
-    c.pointedAt = -1;
+    pointedAt = -1;
 
     int clip = -1;
-    for (auto& run : c.runs) {
+    for (auto& run : runs) {
         if (run.clip != clip)
-            c.setClip(list, clip = run.clip);
-        c.bind(run.texture);
-        c.drawQuads(run.first, run.count);
+            setClip(list, clip = run.clip);
+        bind(run.texture);
+        drawQuads(run.first, run.count);
     }
-    c.calls = static_cast<int>(c.runs.size());
+    calls = static_cast<int>(runs.size());
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
+    glDisable(GL_BLEND);
+}
+
+void Renderer::draw(const DrawList& list, Size window) {
+    auto& c = *context;
+    glBindFramebuffer(GL_FRAMEBUFFER, c.framebuffer);
+    c.resize(window);
+    c.draw(list, c.width, c.height);
 }
 
 void Renderer::present(int framePixelWidth, int framePixelHeight) {
     auto& c = *context;
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, framePixelWidth, framePixelHeight);
-    glDisable(GL_BLEND);
     float width = static_cast<float>(c.width), height = static_cast<float>(c.height);
     Vertex corners[] = {{{0, 0}, {0, 0}, {}},
                         {{width, 0}, {1, 0}, {}},
@@ -384,6 +395,17 @@ void Renderer::present(int framePixelWidth, int framePixelHeight) {
     glBindTexture(GL_TEXTURE_2D, c.target);
     c.pointedAt = -1;
     c.drawQuads(0, 1);
+}
+
+void Renderer::show(const DrawList& list, Size window, int framePixelWidth, int framePixelHeight) {
+    const Size frame{static_cast<float>(framePixelWidth), static_cast<float>(framePixelHeight)};
+    if (context->hasWindowStencil && frame == window) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        context->draw(list, framePixelWidth, framePixelHeight);
+    } else {
+        draw(list, window);
+        present(framePixelWidth, framePixelHeight);
+    }
 }
 
 Bitmap Renderer::read() const {

@@ -14,6 +14,9 @@ public:
     void draw(const DrawList& list, Size window);
     // Copies the last picture to the window.
     void present(int framePixelWidth, int framePixelHeight);
+    // Both at once. A window of the list's size that has a stencil is drawn on directly: on a phone the copy
+    // is a good part of a frame's work.
+    void show(const DrawList& list, Size window, int framePixelWidth, int framePixelHeight);
     Bitmap read() const;
 
     int drawCalls() const;
