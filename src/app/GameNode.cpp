@@ -31,8 +31,8 @@
 
 namespace {
 
-const ColorAlpha kSky{97, 179, 223}, kSand{245, 217, 108};
-constexpr int kBackdropZ = -1, kHudZ = 1;
+constexpr Color kSky{97, 179, 223}, kSand{245, 217, 108};
+constexpr int kHudZ = 1;
 
 constexpr float kFirstAdSeconds = 5;
 constexpr float kLastSeenSeconds = 15;
@@ -42,7 +42,7 @@ constexpr float kLastSeenSeconds = 15;
 std::shared_ptr<Scene> GameNode::createScene() {
     auto scene = Scene::create();
     const bool isWater = GameApplication::sharedApplication()->isWaterTitle;
-    scene->add(ColorLayer::create(isWater ? kSand : kSky, Screen::size()), kBackdropZ);
+    scene->setColor(isWater ? kSand : kSky);
     scene->add(GameHud::create(), kHudZ)->setPosition(Screen::safeArea().x, Screen::safeArea().y);
     scene->add(create());
     return scene;

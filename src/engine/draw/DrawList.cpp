@@ -39,6 +39,7 @@ void DrawList::begin(Size window) {
     steps.clear();
     clips.clear();
     openClips.clear();
+    ground = kBlack;
     clips.push_back({.area = {0, 0, window.width, window.height}});
     openClips.push_back(0);
 }

@@ -59,6 +59,7 @@ public:
 
     std::vector<DrawStep> steps;
     std::vector<DrawClip> clips;
+    Color ground; // what a window shows below all steps; saved pictures are transparent there
 
 private:
     std::vector<int> openClips;

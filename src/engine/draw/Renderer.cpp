@@ -344,7 +344,7 @@ void Renderer::Context::draw(const DrawList& list, int frameWidth, int frameHeig
     glDisable(GL_STENCIL_TEST);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    glClearColor(0, 0, 0, 1);
+    glClearColor(list.ground.red / 255.0f, list.ground.green / 255.0f, list.ground.blue / 255.0f, 1);
     // The depth too, though nothing uses it: a phone loads what is not cleared.
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);

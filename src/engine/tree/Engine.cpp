@@ -60,6 +60,7 @@ void Engine::step(float seconds) {
     state.runActions(state.lastActions, seconds);
     state.drawList.begin(state.windowSize);
     if (Scene* scene = Screen::scene()) {
+        state.drawList.ground = scene->color();
         scene->visit(state.drawList, {});
         if (scene->physics)
             scene->physics->draw(state.drawList);

@@ -59,6 +59,7 @@ std::shared_ptr<Scene> Scene::create() {
 
 bool Scene::init() {
     setContentSize(Screen::size());
+    setColor(kBlack);
     return true;
 }
 

@@ -28,7 +28,7 @@ Scene* scene();
 
 } // namespace Screen
 
-// The root of what the window shows.
+// The root of what the window shows, on a ground of the scene's colour.
 class Scene : public Node {
 public:
     static std::shared_ptr<Scene> create();
