@@ -3,6 +3,8 @@
 #include "SqlCounts.h"
 #include "data/records/DBProductInfo.h"
 #include "data/records/DBProductJoint.h"
+#include "engine/draw/DrawList.h"
+#include "engine/draw/Texture.h"
 #include "host/gallery/Gallery.h"
 #include "support/Allocations.h"
 #include "support/WholeGame.h"
@@ -12,6 +14,7 @@
 #include "ui/StorePanel.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ctime>
 
 namespace {
@@ -96,6 +99,34 @@ double growth(WholeGame& game) {
     return aliveAfter(9) - first;
 }
 
+double mainThreadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+}
+
+// Of a screen whose pictures are new to the game, in frames. A busy machine leaves some pictures to the main
+// thread, so each screen has several tries to stay below the longest so far.
+double longestOpening(WholeGame& game) {
+    double longest = 0;
+    for (const Gallery::Entry& screen : Gallery::screens()) {
+        double least = INFINITY;
+        for (int tries = 0; tries < 5 && least > longest; ++tries) {
+            clear(game);
+            Texture::dropUnused();
+            const double start = mainThreadSeconds();
+            Gallery::open(screen);
+            game.step();
+            for (const DrawStep& step : Engine::shared().drawList().steps)
+                if (step.texture)
+                    step.texture->pixels(); // as for a first drawing
+            least = std::min(least, mainThreadSeconds() - start);
+        }
+        longest = std::max(longest, least);
+    }
+    return longest / Engine::kNominalFrame;
+}
+
 std::vector<Figure> kitFigures() {
     WholeGame game({.scene = Gallery::createStage});
     return {
@@ -104,6 +135,8 @@ std::vector<Figure> kitFigures() {
         {"Allocations while 20 creatures repeat a sequence", allocationsOfRepeats(game), 0},
         {"Frame time of a creature among 200, against 20",
          frameTimeOfOne(game, 200) / frameTimeOfOne(game, 20), 2},
+        {"The main thread's longest work for the first frame of a screen, in frames", longestOpening(game),
+         1.5},
         {"Left alive by the gallery's 10th round, against its 1st", growth(game), 0},
     };
 }

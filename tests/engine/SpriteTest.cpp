@@ -1,7 +1,9 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/draw/Texture.h"
+#include "engine/system/Files.h"
 #include "support/Bench.h"
 
+#include <filesystem>
 #include <gtest/gtest.h>
 
 TEST(Sprite, AMissingOrBrokenPictureIsNullAndLoggedOnce) {
@@ -17,6 +19,38 @@ TEST(Sprite, AMissingOrBrokenPictureIsNullAndLoggedOnce) {
               "Missing picture: missing.png\nBroken picture: broken.png\n");
 }
 
+TEST(Sprite, APictureThatBreaksOffIsTransparentAndLoggedOnce) {
+    Bench bench;
+    bench.writePicture("whole.png", 40, 20);
+    bench.writeAsset("half.png", Files::readText("whole.png").substr(0, 45));
+    testing::internal::CaptureStderr();
+    for (int i = 0; i < 2; ++i) {
+        Texture::dropUnused();
+        const auto texture = Texture::load("half.png");
+        ASSERT_TRUE(texture);
+        EXPECT_EQ(texture->pixels().pixels[3], 0);
+        EXPECT_EQ(texture->size(), Size(40, 20));
+    }
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "Broken picture: half.png\n");
+}
+
+// Workers decode the pictures, and the files may be replaced meanwhile.
+TEST(Sprite, ALoadedPictureNeedsItsFileNoMore) {
+    Bench bench;
+    std::vector<std::shared_ptr<Texture>> pictures;
+    for (int width = 200; width < 230; ++width) {
+        const std::string name = std::to_string(width) + ".png";
+        bench.writePicture(name, width, 100);
+        pictures.push_back(Texture::load(name));
+        std::filesystem::remove(Files::find(name));
+    }
+    for (const auto& picture : pictures) {
+        const Bitmap& bitmap = picture->pixels();
+        EXPECT_EQ(Size(static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)), picture->size());
+        EXPECT_EQ(bitmap.pixels[0], 255);
+    }
+}
+
 TEST(Sprite, PicturesAndPartsBringTheirSize) {
     Bench bench;
     bench.writePicture("sheet.png", 40, 20);
@@ -27,7 +61,7 @@ TEST(Sprite, PicturesAndPartsBringTheirSize) {
     sprite->setPicture("missing.png");
     EXPECT_EQ(sprite->contentSize(), Size(24, 9));
     sprite->setPicture("icon.png");
-    EXPECT_EQ(sprite->part(), Rect(0, 0, 8, 6)) << "a file doesn't";
+    EXPECT_EQ(sprite->part(), Rect(0, 0, 8, 6)) << "a new picture is shown whole";
     EXPECT_EQ(sprite->contentSize(), Size(8, 6));
 }
 

@@ -9,9 +9,19 @@
 
 #include <algorithm>
 #include <atomic>
+#include <condition_variable>
+#include <cstdio>
+#include <cstdlib>
+#include <deque>
+#include <mutex>
+#include <system_error>
+#include <thread>
 #include <unordered_map>
 
 namespace {
+
+constexpr std::size_t kWorkers = 3;       // beside the main thread: the cheapest phones have four cores
+constexpr std::size_t kMostWaiting = 200; // each holds its file open, and a process may open about a thousand
 
 constexpr std::size_t kMostEdits = 256;
 
@@ -25,16 +35,119 @@ std::unordered_map<std::string, std::shared_ptr<Texture>>& cache() {
     return textures;
 }
 
+struct CloseFile {
+    void operator()(std::FILE* file) const { std::fclose(file); }
+};
+using OpenFile = std::unique_ptr<std::FILE, CloseFile>;
+
+OpenFile openFile(const std::string& path) {
+    return OpenFile(std::fopen(path.c_str(), "rb"));
+}
+
+bool decodeFile(std::FILE* file, Bitmap& bitmap) {
+    int width = 0, height = 0, channels = 0;
+    auto* pixels = stbi_load_from_file(file, &width, &height, &channels, STBI_rgb_alpha);
+    if (!pixels)
+        return false;
+    bitmap = {width, height, Pixels(pixels, std::size_t(width) * height * 4, stbi_image_free)};
+    return true;
+}
+
 } // namespace
 
-Texture::Texture(Bitmap content) : bitmap(std::move(content)) {
+// Apart from the texture, so that a worker never counts as one of its owners.
+struct TextureContent {
+    // A worker decodes the file, or whoever needs the pixels before one has begun.
+    Bitmap& decoded() {
+        std::call_once(once, [this] {
+            if (file && !decodeFile(file.get(), bitmap)) {
+                Log::once("Broken picture: " + name);
+                bitmap = {1, 1, Pixels(4)};
+            }
+            file.reset();
+        });
+        return bitmap;
+    }
+
+    Bitmap bitmap;
+    std::string name;
+    OpenFile file; // until it is decoded, as it may be replaced or removed meanwhile
+    std::once_flag once;
+};
+
+namespace {
+
+// The files that are still to be decoded, in the order of their loading.
+class DecodingQueue {
+public:
+    // Never destroyed, as the process may end on any thread. Its workers end before the libraries tidy up.
+    static DecodingQueue& shared() {
+        static auto& queue = *new DecodingQueue;
+        return queue;
+    }
+
+    // False when it is full.
+    bool add(const std::shared_ptr<TextureContent>& content) {
+        const std::lock_guard guard(lock);
+        if (contents.size() == kMostWaiting)
+            return false;
+        contents.push_back(content);
+        changed.notify_one();
+        return true;
+    }
+
+private:
+    DecodingQueue() {
+        try {
+            while (workers.size() < kWorkers)
+                workers.emplace_back(&DecodingQueue::work, this);
+        } catch (const std::system_error&) {
+            // Whoever needs the pixels decodes them.
+        }
+        std::atexit([] { shared().end(); });
+    }
+
+    void work() {
+        for (std::unique_lock guard(lock);; guard.lock()) {
+            changed.wait(guard, [this] { return isOver || !contents.empty(); });
+            if (isOver)
+                return;
+            const auto content = contents.front().lock();
+            contents.pop_front();
+            guard.unlock();
+            if (content)
+                content->decoded();
+        }
+    }
+
+    void end() {
+        {
+            const std::lock_guard guard(lock);
+            isOver = true;
+        }
+        changed.notify_all();
+        for (std::thread& worker : workers)
+            worker.join();
+    }
+
+    std::mutex lock;
+    std::condition_variable changed;
+    std::deque<std::weak_ptr<TextureContent>> contents; // nobody needs those that are gone
+    bool isOver = false;
+    std::vector<std::thread> workers;
+};
+
+} // namespace
+
+Texture::Texture(int width, int height, std::shared_ptr<TextureContent> content)
+    : whole{static_cast<float>(width), static_cast<float>(height)}, content(std::move(content)) {
     ++live;
-    bytes += bitmap.pixels.size();
+    bytes += byteCount();
 }
 
 Texture::~Texture() {
     --live;
-    bytes -= bitmap.pixels.size();
+    bytes -= byteCount();
 }
 
 int Texture::liveCount() {
@@ -46,19 +159,26 @@ std::size_t Texture::liveBytes() {
 }
 
 std::shared_ptr<Texture> Texture::fromBitmap(Bitmap bitmap) {
-    return std::shared_ptr<Texture>(new Texture(std::move(bitmap)));
+    const auto content = std::make_shared<TextureContent>();
+    content->bitmap = std::move(bitmap);
+    return std::shared_ptr<Texture>(new Texture(content->bitmap.width, content->bitmap.height, content));
 }
 
 std::shared_ptr<Texture> Texture::load(const std::string& path) {
     const std::string file = Files::find(path);
     auto known = cache().find(file);
     if (known == cache().end()) {
-        Bitmap bitmap;
-        if (file.empty() || !decode(file, bitmap)) {
+        const auto content = std::make_shared<TextureContent>();
+        content->name = path;
+        content->file = openFile(file);
+        int width = 0, height = 0;
+        if (!content->file || !stbi_info_from_file(content->file.get(), &width, &height, nullptr)) {
             Log::once((file.empty() ? "Missing picture: " : "Broken picture: ") + path);
             return nullptr;
         }
-        known = cache().emplace(file, fromBitmap(std::move(bitmap))).first;
+        known = cache().emplace(file, std::shared_ptr<Texture>(new Texture(width, height, content))).first;
+        if (!DecodingQueue::shared().add(content))
+            content->decoded();
     }
     known->second->lastLoad = ++loads;
     return known->second;
@@ -75,11 +195,11 @@ void Texture::dropLongUnused(std::size_t mostBytes) {
     for (auto entry = cache().begin(); entry != cache().end(); ++entry)
         if (entry->second.use_count() == 1) {
             unused.push_back(entry);
-            unusedBytes += entry->second->bitmap.pixels.size();
+            unusedBytes += entry->second->byteCount();
         }
     std::ranges::sort(unused, {}, [](const auto& entry) { return entry->second->lastLoad; });
     for (auto oldest = unused.begin(); unusedBytes > mostBytes; ++oldest) {
-        unusedBytes -= (*oldest)->second->bitmap.pixels.size();
+        unusedBytes -= (*oldest)->second->byteCount();
         cache().erase(*oldest);
     }
     GlyphSheet::dropUnused();
@@ -87,14 +207,8 @@ void Texture::dropLongUnused(std::size_t mostBytes) {
 
 bool Texture::decode(const std::string& path, Bitmap& bitmap) {
     bitmap = {};
-    auto file = Files::readBytes(path);
-    int width = 0, height = 0, channels = 0;
-    auto* pixels = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height,
-                                         &channels, STBI_rgb_alpha);
-    if (!pixels)
-        return false;
-    bitmap = {width, height, Pixels(pixels, std::size_t(width) * height * 4, stbi_image_free)};
-    return true;
+    const OpenFile file = openFile(Files::find(path));
+    return file && decodeFile(file.get(), bitmap);
 }
 
 bool Texture::writePng(const std::string& absolutePath, const Bitmap& bitmap) {
@@ -107,18 +221,23 @@ bool Texture::writePng(const std::string& absolutePath, const Bitmap& bitmap) {
            Files::write(absolutePath, file);
 }
 
+const Bitmap& Texture::pixels() const {
+    return content->decoded();
+}
+
 Bitmap& Texture::edit(int firstRow, int rowCount) {
     if (edits.size() == kMostEdits) {
         forgottenEdits += static_cast<int>(kMostEdits);
         edits.clear();
     }
     edits.push_back({firstRow, firstRow + rowCount});
-    return bitmap;
+    return content->decoded();
 }
 
 void Texture::changedSince(int version, int& firstRow, int& rowCount) const {
+    const int height = static_cast<int>(whole.height);
     // Whoever has a version from before the list gets every row.
-    Rows all = version < forgottenEdits ? Rows{0, bitmap.height} : Rows{bitmap.height, 0};
+    Rows all = version < forgottenEdits ? Rows{0, height} : Rows{height, 0};
     for (auto rows = edits.begin() + std::max(version - forgottenEdits, 0); rows != edits.end(); ++rows)
         all = {std::min(all.first, rows->first), std::max(all.end, rows->end)};
     firstRow = all.first;

@@ -50,10 +50,14 @@ struct Bitmap {
     bool isEmpty() const { return pixels.empty(); }
 };
 
-// A picture that sprites share. Loaded once for as long as anybody uses it, and kept until `dropUnused`.
+struct TextureContent;
+
+// A picture that sprites share. Loaded once for as long as anybody uses it, and kept until `dropUnused`. Its
+// size is known at once; workers decode the pixels while the main thread goes on.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    // Null, with one log line in the run, when the file is missing or broken.
+    // Null, with one log line in the run, when the file is missing or no picture. One that breaks off after
+    // its head gets the same line once it is decoded, and is transparent.
     static std::shared_ptr<Texture> load(const std::string& path);
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
     // Forgets the pictures that nobody uses any more.
@@ -70,13 +74,14 @@ public:
 
     ~Texture();
 
-    Size size() const { return {static_cast<float>(bitmap.width), static_cast<float>(bitmap.height)}; }
+    Size size() const { return whole; }
     // A part, in pixels from the top left, as fractions of the picture.
     Rect shareOf(const Rect& part) const {
-        float x = 1.0f / bitmap.width, y = 1.0f / bitmap.height;
+        float x = 1 / whole.width, y = 1 / whole.height;
         return {part.x * x, part.y * y, part.width * x, part.height * y};
     }
-    const Bitmap& pixels() const { return bitmap; }
+    // Waits until they are decoded. A file that breaks off has a single pixel, whatever its size.
+    const Bitmap& pixels() const;
     // For pictures that change, such as a video or the glyphs of a font: announces a change of these rows and
     // gives the bitmap to write to. Its size must stay.
     Bitmap& edit(int firstRow, int rowCount);
@@ -89,9 +94,11 @@ private:
         int first, end;
     };
 
-    explicit Texture(Bitmap content);
+    Texture(int width, int height, std::shared_ptr<TextureContent> content);
+    std::size_t byteCount() const { return std::size_t(whole.width) * std::size_t(whole.height) * 4; }
 
-    Bitmap bitmap;
+    const Size whole;
+    const std::shared_ptr<TextureContent> content;
     int lastLoad = 0;        // number of the latest call of `load` for it
     std::vector<Rows> edits; // the latest: a video makes one for each of its pictures
     int forgottenEdits = 0;
