@@ -2,20 +2,21 @@
 
 #include "engine/system/Files.h"
 
+#include <string_view>
 #include <sys/inotify.h>
 #include <unistd.h>
 
-// Flushes of the settings during the action. Each ends in a rename; watching both of its halves keeps the
-// system from merging equal events.
+// Flushes of the settings during the action. Each closes the file that it has written. The opening is watched
+// too, since the system merges equal events that follow each other.
 template <class Action> double flushes(Action action) {
     const int watcher = inotify_init1(IN_NONBLOCK);
-    inotify_add_watch(watcher, Files::writableFolder().c_str(), IN_MOVE);
+    inotify_add_watch(watcher, Files::writableFolder().c_str(), IN_OPEN | IN_CLOSE_WRITE);
     action();
     alignas(inotify_event) char events[4096];
     int count = 0;
     for (ssize_t at = 0, end = read(watcher, events, sizeof events); at < end;) {
         const auto& event = *reinterpret_cast<const inotify_event*>(events + at);
-        count += (event.mask & IN_MOVED_TO) != 0;
+        count += (event.mask & IN_CLOSE_WRITE) && std::string_view(event.name).starts_with("settings.txt");
         at += sizeof event + event.len;
     }
     close(watcher);

@@ -79,11 +79,14 @@ void MainApplication::enteredBackground() {
     // The phone may end the process now, or back the save up without its log.
     if (isHandedOver && saveDatabase)
         saveDatabase->writeBack();
-    Settings::flush();
+    Settings::flushToDisk();
 }
 
 void MainApplication::enteredForeground() {
     GameApplication::enteredForeground();
-    if (isHandedOver)
-        DailyTaskPanel::restoreEvent();
+    if (!isHandedOver)
+        return;
+    if (saveDatabase)
+        saveDatabase->beginLog();
+    DailyTaskPanel::restoreEvent();
 }

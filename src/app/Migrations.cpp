@@ -91,7 +91,7 @@ constexpr Migration kMigrations[] = {
 
 bool store(float version) {
     Settings::setFloat(kVersionKey, version);
-    return Settings::flush();
+    return Settings::flushToDisk();
 }
 
 bool apply(const Migration& migration) {
@@ -103,7 +103,7 @@ bool apply(const Migration& migration) {
     migration.run();
     if (!together.commit())
         return false;
-    // The note reaches the disk itself, and must not be there before the change.
+    // The note goes to the disk at once, and must not be there before the change.
     application.saveDatabase->writeBack();
     // A save that is behind writes change and note when it can, and nothing else before them.
     return store(migration.leadsTo) || application.saveDatabase->isBehind();

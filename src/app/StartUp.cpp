@@ -57,7 +57,7 @@ constexpr void (*kLoadSteps[])() = {
     loadPlayer,
     loadScoresFromDB,
     loadWallets,
-    // These read the save when they are first needed.
+    // These three read the save when they are first needed.
     MapData::unload,
     DailyTaskData::unload,
     Goal::unload,
@@ -147,7 +147,8 @@ void MainApplication::updateDBSchema() {
 void MainApplication::secureFiles() {
     if (saveDatabase) {
         saveDatabase->writeBack();
+        saveDatabase->beginLog();
         saveDatabase->stopWaitingForLocks();
     }
-    Settings::flush();
+    Settings::flushToDisk();
 }

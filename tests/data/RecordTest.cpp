@@ -2,6 +2,7 @@
 #include "data/News.h"
 #include "data/records/DBUserInfo.h"
 #include "engine/system/Files.h"
+#include "support/FullDisk.h"
 #include "support/TestGame.h"
 
 #include <gtest/gtest.h>
@@ -175,4 +176,26 @@ TEST(Transaction, WhatTheFileRefusesIsSeenAtOnceAndWrittenWholeLaterWithTheSetti
         EXPECT_EQ(Creature::create(key)->name, "Soot");
         EXPECT_TRUE(isMarkOnDisk());
     }
+}
+
+// A full disk takes the statements of a transaction and refuses only its commit.
+TEST(Transaction, WhatTheDiskRefusesAtTheCommitIsWrittenLater) {
+    TestGame game(kCreatures);
+    Creature::create(3)->updateDatabase(); // the log exists
+    const auto creature = Creature::create();
+    {
+        const FullDisk disk;
+        Transaction first;
+        creature->name = "Cinder";
+        creature->insertIntoDatabase();
+        EXPECT_TRUE(first.commit());
+        Transaction second;
+        creature->name = "Ash";
+        creature->updateDatabase();
+        EXPECT_TRUE(second.commit());
+        EXPECT_TRUE(Creature::home()->isBehind());
+    }
+    Creature::create(3)->updateDatabase();
+    EXPECT_EQ(countInFile(game), 3);
+    EXPECT_EQ(Creature::create(creature->creatureId)->name, "Ash");
 }

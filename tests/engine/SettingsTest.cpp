@@ -1,5 +1,6 @@
 #include "engine/system/Settings.h"
 #include "engine/system/Files.h"
+#include "support/FullDisk.h"
 
 #include <bit>
 #include <cmath>
@@ -22,6 +23,7 @@ TEST(Settings, ComeBackFromTheFileAsTheyWere) {
     Settings::setInt("lowest", std::numeric_limits<std::int32_t>::min());
     Settings::setBool("flag", true);
     Settings::setText("gone", "x");
+    Settings::flush();
     Settings::remove("gone");
     Settings::flush();
     Settings::setInt("not flushed", 1);
@@ -34,6 +36,39 @@ TEST(Settings, ComeBackFromTheFileAsTheyWere) {
     EXPECT_TRUE(Settings::getBool("flag"));
     EXPECT_EQ(Settings::getText("gone", "fallback"), "fallback");
     EXPECT_EQ(Settings::getInt("not flushed", 7), 7);
+}
+
+// A kill may come within the write, and a power cut leaves zeros.
+TEST(Settings, AFlushCountsAsAWholeOrNotAtAllAndItsRestIsNoDamage) {
+    Settings::setText("load", "0");
+    ASSERT_TRUE(Settings::flush());
+    const std::size_t before = Files::readText(file()).size();
+    Settings::setText("load", "123");
+    Settings::setText("next", "4");
+    ASSERT_TRUE(Settings::flush());
+    const std::string text = Files::readText(file());
+    for (std::size_t kept = before; kept <= text.size(); ++kept)
+        for (const std::size_t zeros : {std::size_t{0}, text.size() - kept}) {
+            ASSERT_TRUE(Files::write(file(), text.substr(0, kept) + std::string(zeros, '\0')));
+            Settings::reload();
+            EXPECT_EQ(Settings::getText("load") + Settings::getText("next"),
+                      kept < text.size() ? "0" : "1234");
+        }
+    EXPECT_FALSE(Files::exists(file() + ".unreadable-1"));
+}
+
+TEST(Settings, AFullDiskTakesThemOnceItHasRoomAgain) {
+    Settings::setInt("coins", 1);
+    ASSERT_TRUE(Settings::flush());
+    Settings::setInt("coins", 123456789);
+    {
+        const FullDisk disk(Files::readText(file()).size() + 5); // ends within the next line
+        EXPECT_FALSE(Settings::flush());
+        EXPECT_FALSE(Settings::flush());
+    }
+    EXPECT_TRUE(Settings::flush());
+    Settings::reload();
+    EXPECT_EQ(Settings::getInt("coins"), 123456789);
 }
 
 TEST(Settings, FloatsKeepEachBit) {

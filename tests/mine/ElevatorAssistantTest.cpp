@@ -5,6 +5,7 @@
 #include "mine/shaft/ProductionCell.h"
 #include "mine/surface/TopCell.h"
 #include "support/BoostsPlayer.h"
+#include "support/DiskWaits.h"
 
 namespace {
 
@@ -51,10 +52,18 @@ TEST(ElevatorAssistant, SharesTheBoxesWithElevatorAndBuilderAndLosesNoCoinInTenM
         }
     }
     EXPECT_EQ(BigNumber(std::to_string(heaviest)), MineBooks::storage().getWorkerCapacity(1));
-    EXPECT_EQ(held(3002), 0) << "the elevator does not go to a shaft without a creature";
+    EXPECT_EQ(held(3002), 0) << "the assistant also empties a shaft without a creature";
     EXPECT_GT(stored("builder_coin"), 0);
     EXPECT_EQ(stored("assistant_coin"), 0);
     EXPECT_EQ(named(game, "btnAssistant").size(), 1u);
+}
+
+TEST(ElevatorAssistant, NeitherHisTripsNorTheMineWaitForTheDisk) {
+    WholeGame game({.saveSql = preparedSave("late"), .adsReady = true});
+    hireAssistant(game);
+    const int before = diskWaits();
+    wait(game, 60);
+    EXPECT_EQ(diskWaits(), before);
 }
 
 TEST(ElevatorAssistant, AStartBringsTheStoredLoadHomeAndResumesWhatIsLeft) {

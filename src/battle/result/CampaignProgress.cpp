@@ -13,7 +13,7 @@
 namespace {
 
 // Holds the lock of the databases, and may run inside somebody's transaction: so it flushes no settings,
-// which would wait for the disk and tell of a win that is not in the file.
+// which would tell of a win that is not in the file.
 void writeWin(int mapId, int battleId) {
     Transaction together;
     const int opened = MapData::writeWin(mapId, battleId);

@@ -52,8 +52,10 @@ bool hasSystemError(sqlite3* handle) {
 }
 
 // SQLite would write a long log back within the change that made it long, and wait for the disk: a lost frame
-// on the main thread. So a thread of its own does it, over a connection of its own.
-constexpr int kLongLogPages = 1000;
+// on the main thread. So a thread of its own does it, over a connection of its own. The change that begins
+// the next log still waits once. These 40 MB last a large mine for twenty minutes, and each pause empties the
+// log.
+constexpr int kLongLogPages = 10'000;
 std::atomic<bool> isWritingBack = false;
 
 void writeBackAside(const std::string& path) {
@@ -70,6 +72,7 @@ void writeBackAside(const std::string& path) {
                  written < logged);
     sqlite3_close(handle);
     isWritingBack = false;
+    isWritingBack.notify_all();
 }
 
 int afterCommit(void*, sqlite3* handle, const char*, int logPages) {
@@ -193,8 +196,13 @@ bool Database::attempt(const std::string& sql) {
 void Database::writeBack() {
     const DatabaseLock lock;
     catchUp();
+    isWritingBack.wait(true); // SQLite lets only one do it
     if (file)
         sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+}
+
+void Database::beginLog() {
+    attempt("PRAGMA user_version=0"); // nobody reads it
 }
 
 void Database::stopWaitingForLocks() {
@@ -306,7 +314,7 @@ void Database::catchUp() {
 
     unwritten.clear();
     sqlite3_close_v2(std::exchange(copy, nullptr));
-    // The settings reach the disk itself, and must not be there before the changes that they tell of.
+    // The settings must not reach the disk before the changes that they tell of.
     emptyLog();
     settingsHold.reset();
     Settings::flush();

@@ -51,6 +51,9 @@ public:
     bool attempt(const std::string& sql);
     // Brings the log back into the file, so that it is complete by itself.
     void writeBack();
+    // The first change after `writeBack` begins a new log and waits for the disk. This makes one that alters
+    // nothing, so that none of play's changes has to wait.
+    void beginLog();
 
     // Until this is called, a change waits for a file that another program has locked. In play that would
     // cost frames.

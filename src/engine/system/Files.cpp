@@ -24,7 +24,7 @@ Folders& folders() {
     return shared;
 }
 
-// Absolute, or a path that begins with it would be looked up as an asset.
+// Made absolute: a path that begins with a relative folder would be looked up as an asset.
 std::string asFolder(const std::string& name) {
     std::error_code ignored;
     const std::string path = std::filesystem::absolute(name.empty() ? "." : name, ignored);
@@ -54,7 +54,6 @@ template <class Content> std::optional<Content> read(const std::string& path) {
     return isWhole ? std::optional(std::move(content)) : std::nullopt;
 }
 
-// Everything reaches the disk before the file gets its name.
 bool writeAll(int file, std::string_view content) {
     while (!content.empty()) {
         ssize_t written = ::write(file, content.data(), content.size());
@@ -64,7 +63,7 @@ bool writeAll(int file, std::string_view content) {
             return false;
         content.remove_prefix(static_cast<std::size_t>(written));
     }
-    return fsync(file) == 0;
+    return true;
 }
 
 Value plistValue(const pugi::xml_node& node) {
@@ -157,12 +156,21 @@ bool write(const std::string& absolutePath, std::string_view content) {
     int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
     if (file < 0)
         return false;
-    bool whole = writeAll(file, content);
+    // Everything reaches the disk before the file gets its name.
+    bool whole = writeAll(file, content) && fsync(file) == 0;
     whole = close(file) == 0 && whole;
     if (whole && std::rename(fresh.c_str(), absolutePath.c_str()) == 0)
         return true;
     unlink(fresh.c_str());
     return false;
+}
+
+bool append(const std::string& absolutePath, std::string_view content) {
+    const int file = open(absolutePath.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
+    if (file < 0)
+        return false;
+    const bool isWhole = writeAll(file, content);
+    return close(file) == 0 && isWhole;
 }
 
 bool copy(const std::string& from, const std::string& absoluteTo) {

@@ -30,6 +30,9 @@ std::optional<std::string> tryReadText(const std::string& path);
 
 // Writes the whole file or leaves the old one as it was. False when the disk refuses.
 [[nodiscard]] bool write(const std::string& absolutePath, std::string_view content);
+// Adds to an existing file without waiting for the disk, so a power cut can still take it. When the disk
+// refuses or the process ends meanwhile, a part may have been added.
+[[nodiscard]] bool append(const std::string& absolutePath, std::string_view content);
 // Copies under a temporary name and renames, so that a half copy never takes the place of a good file.
 [[nodiscard]] bool copy(const std::string& from, const std::string& absoluteTo);
 // An existing folder is fine; missing parents are made.

@@ -9,11 +9,16 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <utility>
 
-// The file has a line for each setting, sorted by key: key=value. A backslash stands before a backslash and
-// before "=" in keys, and before control characters other than tabs; line ends are written \n and \r. A line
-// that can't be read costs only its own setting.
+// The file has a line for each setting: key=value. A backslash stands before a backslash and before "=" in
+// keys, and before control characters other than tabs; line ends are written \n and \r. A line that can't be
+// read costs only its own setting.
+//
+// The first flush of a run, one after a `remove` and each `flushToDisk` write the whole file anew, sorted by
+// key. The other flushes add a line for each setting that has changed; the last line of a key counts. An
+// empty line ends each flush.
 namespace {
 
 constexpr std::string_view kFirstLine = "# Settings of the game, 1\n";
@@ -24,8 +29,9 @@ struct Store {
     std::mutex lock;
     std::mutex flushing; // taken before `lock`: of two flushes the later one writes last
     bool loaded = false;
-    bool changed = false;
-    bool isUnread = false; // the file is there but did not open: what it holds must not be written over
+    bool isWritten = false;        // the whole file, by this run: a flush need only add what has changed
+    std::set<std::string> changed; // keys, since the last flush
+    bool isUnread = false;         // the file is there but did not open: nothing may write over it
     int holds = 0;
     Entries entries;
 };
@@ -88,10 +94,14 @@ struct LostLines {
 
 // A last line without its end may have lost a part of its value, so it is lost too.
 LostLines parse(std::string_view text, Entries& entries) {
+    // What follows the last empty line was being written when the process or the phone died. Older files have
+    // no such line.
+    if (const std::size_t end = text.rfind("\n\n"); end != text.npos)
+        text = text.substr(0, end + 2);
     LostLines lost{1, text.starts_with(kFirstLine) ? 0 : 1};
     for (int number = 1; !text.empty(); ++number) {
         const std::size_t end = text.find('\n');
-        const bool isRead = end != text.npos && parseLine(text.substr(0, end), entries);
+        const bool isRead = end == 0 || (end != text.npos && parseLine(text.substr(0, end), entries));
         if (!isRead && number > 1 && lost.count++ == 0)
             lost.first = number;
         text.remove_prefix(end == text.npos ? text.size() : end + 1);
@@ -115,7 +125,8 @@ void load(Store& shared) {
     if (shared.loaded)
         return;
     shared.loaded = true;
-    shared.changed = shared.isUnread = false;
+    shared.isWritten = shared.isUnread = false;
+    shared.changed.clear();
     shared.entries.clear();
     std::string path = filePath();
     if (Files::isMissing(path))
@@ -128,7 +139,6 @@ void load(Store& shared) {
     const LostLines lost = parse(*text, shared.entries);
     if (lost.count == 0)
         return;
-    shared.changed = true; // the next flush writes a whole file
     const std::string copy = keepCopy(path, *text);
     Log::line("Unreadable lines in " + path + ": " + std::to_string(lost.count) + ", the first is line " +
               std::to_string(lost.first) + (copy.empty() ? "" : "; kept as " + copy));
@@ -149,7 +159,7 @@ void set(const std::string& key, std::string value) {
     std::lock_guard guard(shared.lock);
     load(shared);
     std::string& held = shared.entries[key];
-    shared.changed = true;
+    shared.changed.insert(key);
     held = std::move(value);
 }
 
@@ -205,32 +215,50 @@ void remove(const std::string& key) {
     std::lock_guard guard(shared.lock);
     load(shared);
     if (shared.entries.erase(key))
-        shared.changed = true;
+        shared.isWritten = false; // no line can tell of it
 }
 
 bool flush() {
     Store& shared = store();
     std::lock_guard one(shared.flushing);
-    std::string text(kFirstLine);
+    std::string text;
+    bool isAddition = false;
     {
         std::lock_guard guard(shared.lock);
         load(shared);
-        if (!shared.changed || shared.isUnread || shared.holds > 0)
-            return !shared.changed;
+        const bool isDone = shared.isWritten && shared.changed.empty();
+        if (isDone || shared.isUnread || shared.holds > 0)
+            return isDone;
+        isAddition = std::exchange(shared.isWritten, true);
+        if (!isAddition)
+            text = kFirstLine;
         for (const auto& [key, value] : shared.entries) {
+            if (isAddition && !shared.changed.contains(key))
+                continue;
             appendEscaped(text, key, true);
             text += '=';
             appendEscaped(text, value, false);
             text += '\n';
         }
-        shared.changed = false;
+        text += '\n';
+        shared.changed.clear();
     }
-    if (Files::write(filePath(), text))
+    if (isAddition ? Files::append(filePath(), text) : Files::write(filePath(), text))
         return true;
     Log::once("Can't write the settings: " + filePath());
     std::lock_guard guard(shared.lock);
-    shared.changed = true;
+    shared.isWritten = false;
     return false;
+}
+
+bool flushToDisk() {
+    Store& shared = store();
+    {
+        std::lock_guard guard(shared.lock);
+        load(shared);
+        shared.isWritten = false;
+    }
+    return flush();
 }
 
 bool isUnread() {

@@ -3,9 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// Small values that outlive the run: flags, timers, counters under text keys. A set is seen at once by every
-// later read on every thread; it is durable after `flush`, which writes all of them as one whole. Safe from
-// any thread.
+// Small values that outlive the run: flags, timers, counters under text keys. A new value is seen at once by
+// every later read on every thread, and by the next run after `flush`. Safe from any thread.
 namespace Settings {
 
 std::int32_t getInt(const std::string& key, std::int32_t fallback = 0);
@@ -19,8 +18,13 @@ void setFloat(const std::string& key, float value);
 void setText(const std::string& key, const std::string& value);
 void remove(const std::string& key);
 
-// False when they are not on the disk now; a later flush tries again.
+// Writes all changes, as a whole or not at all. However the process ends afterwards, they are kept; a power
+// cut can still take the last seconds, as in the save. Only the first flush of a run, which comes with the
+// launch, and one after a `remove` wait for the disk. False when the file refuses the changes; a later flush
+// tries again.
 bool flush();
+// Waits until no power cut can take them either. Meant for the start and the pause; in play it costs frames.
+bool flushToDisk();
 
 // The file is there but could not be read: this run has the defaults, and never flushes.
 bool isUnread();

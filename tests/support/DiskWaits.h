@@ -1,0 +1,4 @@
+#pragma once
+
+// How often this thread has waited for the disk.
+int diskWaits();
