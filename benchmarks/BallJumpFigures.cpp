@@ -46,7 +46,7 @@ double mostAliveInMinute(BallJumpGame& game) {
 
 std::vector<Figure> ballJumpFigures() {
     BallJumpGame game({.ads = {{"load", "failed 0"}}});
-    // The mine goes on behind a run, and reads some pictures of its own in its first minutes.
+    // Behind a run the mine keeps working, and in its first minutes it reads some pictures of its own.
     for (int i = 0; i < kSecondsBeforeRun; ++i)
         game.step(1);
     const double stepsBefore = stepsOfMineFrame(game);

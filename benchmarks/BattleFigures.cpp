@@ -63,8 +63,8 @@ int nodesIn(const Node& node) {
     return count;
 }
 
-// Counted at a moment without effects. If effects were left over there would be none, and the clock would end
-// the battle.
+// The nodes are counted at a moment without effects. If effects were left over, no such moment would come,
+// and the clock would end the battle.
 double nodesGainedInWar(WholeGame& game, BattlePlayer& player) {
     constexpr int kBlows = 200, kLeastDamage = 10;
     for (int won = 2001; won < 2020; ++won)
@@ -87,7 +87,7 @@ double nodesGainedInWar(WholeGame& game, BattlePlayer& player) {
     return gained;
 }
 
-// With its pictures read from their files, as after a battle.
+// The map's pictures are read from their files each time, as after a battle.
 double framesOfOpeningMap(WholeGame& game) {
     std::vector<double> frames(5);
     for (double& opening : frames) {

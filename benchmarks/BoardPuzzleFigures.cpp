@@ -10,7 +10,7 @@
 
 namespace {
 
-// No level 10 is won with these.
+// Level 10 asks for diamonds only, so swapping these ores never wins it.
 const std::set<int> kHarmless{static_cast<int>(Ore::Gold), static_cast<int>(Ore::Sapphire)};
 
 void open(WholeGame& game, int gameOverId, const StoredCounter& key, int level) {
@@ -33,7 +33,7 @@ double readsOfSwaps(WholeGame& game, int gameOverId, const StoredCounter& key) {
     return reads.size();
 }
 
-// Each number's picture may be read once.
+// Each picture and each sound may be read once.
 double readsOfBlocks(WholeGame& game) {
     open(game, GameOverId::kMineSweeper, MineSweeperBoard::kLevel, 5);
     double again = 0;
@@ -82,7 +82,7 @@ std::vector<Figure> boardPuzzleFigures() {
     const double swaps = readsOfSwaps(game, GameOverId::kMatchThree, MatchThree::kLevel) +
                          readsOfSwaps(game, GameOverId::kMineMatchThree, MineMatchThree::kLevel);
     const double blocks = readsOfBlocks(game), growth = growthOfMine(game);
-    leftAfterEachGame(game); // the first result makes what stays, such as the score bar
+    leftAfterEachGame(game); // the first round creates what stays, such as the score bar
     return {
         {"Files read by swaps after the first", swaps, 0},
         {"Files read by revealed blocks after the first of their kind", blocks, 0},

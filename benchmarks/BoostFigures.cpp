@@ -21,7 +21,7 @@ namespace {
 using namespace BoostsPlayer;
 using namespace MainScreen;
 
-// Flushes and statements. Nothing in this mine works by itself, so all that is counted is the countdowns'.
+// Flushes and statements. Nothing in this mine works by itself, so only the countdowns could cause them.
 double writesOfHalfAMinute(bool withCountdowns) {
     const std::string breedings = "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
     WholeGame game({.saveSql = preparedSave("late") +

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Nothing else moves on a fresh save, so all that is counted is the builder's.
+// On a fresh save nothing else is at work, so the builder causes all that is counted.
 std::vector<Figure> builderFigures() {
     WholeGame game;
     game.run(15); // the reports of the start, and the first ads

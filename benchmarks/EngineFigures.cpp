@@ -38,7 +38,7 @@ std::shared_ptr<Texture> picture(int size) {
     return Texture::fromBitmap({size, size, Pixels(4 * size * size, 200)});
 }
 
-// Sprites that hop, turn and fade all over the window.
+// Sprites that hop all over the window; every fourth one turns too.
 void addMovingSprites(Node& parent, int count, int pictureCount) {
     std::vector<std::shared_ptr<Texture>> pictures;
     for (int i = 0; i < pictureCount; ++i)
@@ -67,7 +67,7 @@ void movingSprites(benchmark::State& state) {
         static_cast<double>(allocationCount() - before) / static_cast<double>(frames);
 }
 
-// A mine of shafts with 100 parts each, one of them in view and at work.
+// A mine of shafts with 100 parts each; only the first shaft is in view and at work.
 void restingNodes(benchmark::State& state) {
     const auto scene = newScene();
     const auto mine = scene->add(Node::create());
@@ -111,7 +111,7 @@ BENCHMARK(counters)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 double drawCallsPerRun() {
     const std::unique_ptr<Window> window = Window::open("bench", Screen::size(), {});
     if (!window)
-        return INFINITY; // not measured is not good
+        return INFINITY; // what can't be measured counts as a failure
     const auto scene = newScene();
     addMovingSprites(*scene, 2000, 20);
     engine.step(0);
@@ -126,7 +126,8 @@ double drawCallsPerRun() {
     return static_cast<double>(renderer.drawCalls()) / runs;
 }
 
-// The largest growth of what is alive between the 10th and the 1000th time that a panel was opened.
+// The largest factor by which nodes, textures or used memory grow between the 10th and the 1000th opening of
+// a panel.
 double growthOfPanels() {
     const auto scene = newScene();
     const auto alive = [] {

@@ -9,7 +9,7 @@ struct Figure {
 };
 
 // Puts the figures of one area into the program. Each area is measured in a process of its own, so it has
-// fresh wallets and content and need not tidy up. At the end of its ...Figures.cpp:
+// fresh wallets and content and need not tidy up. Each ...Figures.cpp declares its area at the end:
 //
 //     static const FigureArea area("wallet", walletFigures);
 class FigureArea {

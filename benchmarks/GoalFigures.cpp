@@ -20,7 +20,7 @@ using namespace MainScreen;
 
 constexpr int kFramesOfWalk = 90, kCompletions = 11, kDayChanges = 100;
 
-// Down from the first price and back up to it; only the way back counts.
+// The builder walks down, away from the first shaft's price, and back up; only the way back counts.
 double workOfGuidedWalk() {
     WholeGame game({.hasOpenGoals = true});
     game.run(3);
@@ -28,7 +28,7 @@ double workOfGuidedWalk() {
     game.move(Steering::home() - Vec2{0, 200});
     game.run(kFramesOfWalk / 60.f);
     game.move(Steering::home() + Vec2{0, 200});
-    ASSERT(named(game, "pathArrow").size() > 3, "he is on a path");
+    ASSERT(named(game, "pathArrow").size() > 3, "the builder is on a path");
 
     double work = 0;
     for (int frame = 0; frame < kFramesOfWalk; ++frame) {
@@ -49,7 +49,7 @@ double workOfGuidedWalk() {
     return work;
 }
 
-// The goal is opened anew for each press, so that every one of them pays and rebuilds lists and guide.
+// The goal is opened anew for each press, so that every press pays and rebuilds the lists and the guide.
 double framesOfCompletion() {
     WholeGame game({.saveSql = preparedSave("running") + "DELETE FROM my_goal WHERE goal_id IN (6, 11);",
                     .hasOpenGoals = true});

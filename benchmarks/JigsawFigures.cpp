@@ -30,7 +30,7 @@ double framesOfOpening(WholeGame& game) {
     return seconds[kOpenings / 2] * 60;
 }
 
-// Free ones, paid ones and the last one.
+// Covers free claims, paid ones and the one that solves the last puzzle.
 double mostFlushesOfAClaim(WholeGame& game) {
     JigsawPlayer::open(game);
     const Vec2 button = Bench::middle(*MainScreen::named(game, "btnClaim").at(0));
@@ -43,7 +43,7 @@ double mostFlushesOfAClaim(WholeGame& game) {
     return most;
 }
 
-// A node that is made is counted, even where another one goes in the same frame.
+// A new node counts even when an old one is removed in the same frame.
 double nodesAndFilesOfFrames(WholeGame& game, int frames) {
     const Engine& engine = Engine::shared();
     std::vector<Weak<Node>> before;

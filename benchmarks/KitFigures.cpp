@@ -51,7 +51,7 @@ double readsOfKnownCreatures(WholeGame& game) {
     return files.size() + queries + (parsed() != before);
 }
 
-// Nothing at all is built: no tween, no timer.
+// A creature that repeats its sequence builds nothing at all: no tween, no timer.
 double allocationsOfRepeats(WholeGame& game) {
     showCreatures(game, 20);
     game.run(5);
@@ -60,7 +60,7 @@ double allocationsOfRepeats(WholeGame& game) {
     return allocationCount() - before;
 }
 
-// The time of equally many creature frames, whatever the count.
+// The time of a fixed number of creature frames: the more creatures, the shorter the run.
 double frameTimeOfOne(WholeGame& game, int count) {
     showCreatures(game, count);
     game.run(1);
@@ -105,8 +105,9 @@ double mainThreadSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-// Of a screen whose pictures are new to the game, in frames. A busy machine leaves some pictures to the main
-// thread, so each screen has several tries to stay below the longest so far.
+// The main thread's longest work for opening a screen whose pictures are new to the game, in frames. On a
+// busy machine the main thread has to decode some of them itself, so each screen has several tries to stay
+// below the longest so far.
 double longestOpening(WholeGame& game) {
     double longest = 0;
     for (const Gallery::Entry& screen : Gallery::screens()) {
@@ -119,7 +120,7 @@ double longestOpening(WholeGame& game) {
             game.step();
             for (const DrawStep& step : Engine::shared().drawList().steps)
                 if (step.texture)
-                    step.texture->pixels(); // as for a first drawing
+                    step.texture->pixels(); // as the first drawing does
             least = std::min(least, mainThreadSeconds() - start);
         }
         longest = std::max(longest, least);

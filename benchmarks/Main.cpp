@@ -1,5 +1,5 @@
-// bench [AREA...]: prints what the game may cost, each figure as a ratio within this one run, and fails when
-// one is beyond its bound.
+// bench [AREA...]: measures what the game costs, prints each figure beside its bound, and fails when a figure
+// exceeds its bound.
 
 #include "Figure.h"
 #include "engine/physics/PhysicsWorld.h"

@@ -28,7 +28,8 @@ Peaks playMinutes(WholeGame& game, int minutes) {
     return peaks;
 }
 
-// With a strong elevator and creatures that rest, the landing is all that is written in its frame.
+// With a strong elevator and creatures that rest, nothing else is written in the frame in which the elevator
+// lands.
 double commitsOfLanding() {
     WholeGame game({.saveSql = preparedSave("late") +
                                "UPDATE idle_my_item SET item_my_level=1 WHERE idle_item_id<>2001"});
@@ -45,7 +46,8 @@ std::vector<Figure> mineFigures() {
     const double landing = commitsOfLanding();
 
     WholeGame game({.saveSql = preparedSave("late")});
-    // The elevator is under way for most of a minute, so one alone may miss the moment when most is going on.
+    // The elevator is under way for most of a minute, so a single minute may miss the moment when most is
+    // going on.
     playMinutes(game, 1);
     const Peaks early = playMinutes(game, 2);
     playMinutes(game, 5);

@@ -18,7 +18,7 @@ template <class Action> double secondsOf(Action action) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// The mine has no creature, so whatever is counted is the drag's.
+// The mine has no creature, so whatever is counted comes from the drags.
 double workOfDrags(Fairground& game) {
     double work = 0;
     for (const PowerFight& fight : kPowerFights) {
@@ -40,7 +40,7 @@ double workOfDrags(Fairground& game) {
     return work;
 }
 
-// The slowest frame but for the slowest hundredth, which other programs may have caused.
+// The slowest frame but for the slowest hundredth of all frames, which other programs may have held up.
 double frameOfSecondSwipe(Fairground& game) {
     game.player.openHub();
     const float height = Bench::middle(*game.label(game.app.creatureNoun)).y;
@@ -117,7 +117,7 @@ double leftOverOfTwentyRounds(Fairground& game) {
 
 std::vector<Figure> minigameFigures() {
     Fairground game;
-    game.player.wait(200); // the jackpot has come
+    game.player.wait(200); // past the moment at which the jackpot may come
     return {
         {"Statements, files read and host calls during drags", workOfDrags(game), 0},
         {"A frame of the hub's second swipe, share of a frame", frameOfSecondSwipe(game), 0.3},

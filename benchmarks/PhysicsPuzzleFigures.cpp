@@ -18,7 +18,7 @@ void open(WholeGame& game, int gameOverId) {
     game.run(1);
 }
 
-// All of them at once, so that everything moves.
+// With all taps at once, so that everything moves.
 double shareOfFrame(WholeGame& game, const std::vector<Vec2>& taps) {
     for (const Vec2 tap : taps)
         game.tap(tap);
@@ -40,7 +40,7 @@ std::vector<Vec2> middles(const WholeGame& game, std::initializer_list<const cha
     return points;
 }
 
-// A timer ends with its node.
+// Timers need no count, as each ends with its node.
 double leftAfterEachGame(WholeGame& game) {
     game.app.hud->removeAllChildren();
     game.step();
@@ -69,7 +69,7 @@ std::vector<Figure> physicsPuzzleFigures() {
                          }).size();
     open(game, GameOverId::kPullTheDerudiOut);
     const double cave = shareOfFrame(game, middles(game, {"keyC", "keyA", "keyB"}));
-    leftAfterEachGame(game); // the first result makes what stays, such as the score bar
+    leftAfterEachGame(game); // the first result panel creates nodes that stay, such as the score bar
     return {
         {"Pin level 3 while gold and rocks fall, share of a frame", tower, 0.25},
         {"The cave while stone and coins fall, share of a frame", cave, 0.25},

@@ -11,7 +11,7 @@ std::vector<Figure> progressFigures() {
     const WholeGame game;
     Database& save = *game.app.saveDatabase;
 
-    // The start may have written some of the sets already.
+    // The start of the game may have written the rows of some tables already, so they are deleted first.
     const auto firstRows = [&](const std::string& table, void (*unload)(), auto load) {
         save.attempt("DELETE FROM " + table);
         unload();

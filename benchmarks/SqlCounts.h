@@ -14,7 +14,7 @@ template <class Action> double statements(const Database& database, Action actio
     return count;
 }
 
-// And its commits.
+// Transactions that the database commits during the action.
 template <class Action> double commits(const Database& database, Action action) {
     int count = 0;
     const auto add = [](void* counter) { return ++*static_cast<int*>(counter), 0; };

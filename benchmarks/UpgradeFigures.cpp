@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kLevelUps = 21;
 
-// No frame passes, so whatever is read is read for the windows.
+// No frame passes during the second opening, so whatever is read then is read for the windows.
 double readsOfSecondOpening(WholeGame& game) {
     const auto openBoth = [&] {
         game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel)->removeFromParent();

@@ -42,7 +42,7 @@ struct Census {
     double bytes, things;
 };
 
-// The least of a minute: clouds and coins come and go.
+// `things` is the lowest count of a minute: clouds and coins come and go.
 Census census(WholeGame& game) {
     const Engine& engine = Engine::shared();
     int things = std::numeric_limits<int>::max();

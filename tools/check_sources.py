@@ -3,7 +3,7 @@
 - Includes point down: a folder includes itself and the floors below it. From the sixth floor on a .cpp may include any
   screen; headers still point down.
 - Each .cpp file includes its own header first, so that every header compiles alone.
-- The host app is called through HostMethod.h, so that its list of methods is whole.
+- The host app is called through HostMethod.h, so that `HostMethod::all` lists every method that the game calls.
 
 Usage: check_sources.py SOURCE_FOLDER. Prints one line for each breach and exits with 1 when there is one.
 """

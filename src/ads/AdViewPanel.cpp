@@ -21,7 +21,7 @@ namespace {
 constexpr int kBackdropOpacity = 229;
 constexpr Vec2 kBarShift{-10, -18}; // from the panel's top right corner to the bar's
 
-// On the field.
+// The field and what is on it.
 constexpr Size kField{640, 960};
 constexpr PictureSpot kPeepShow{Folders::kReplaceAdmob, "tv.png", {0.5f, 0.5f}, {0, -10}, 10};
 constexpr PictureSpot kRewardButton{Folders::kReplaceAdmob, "free-gem-btn.png", {0.5f, 0.5f}, {0, -400}};
@@ -39,7 +39,7 @@ constexpr Vec2 kOfflineStripAt{0.5f, 1}, kOfflineStripShift{0, 30};
 
 struct Offer {
     int onlineGems, offlineGems;
-    const char* offlineStrip; // shows that many
+    const char* offlineStrip; // has the number `offlineGems` on it
 };
 
 Offer offerOf(int amountType) {

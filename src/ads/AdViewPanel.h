@@ -5,9 +5,9 @@
 
 class WalletBars;
 
-// "Free Gems": some gems for each video that the player watches, as often as he likes. Whoever opens it
-// writes the application's `adPlacement` first (mine/GemShortage.h). It lies above the panel whose price
-// could not be paid, and only its cross closes it.
+// "Free Gems": some gems for each video that the player watches, as often as he likes. A button of the HUD
+// opens it, and so does a price in gems that he can't pay (mine/GemShortage.h). The videos are reported under
+// the application's `adPlacement`. Only the panel's cross closes it.
 class AdViewPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<AdViewPanel> create() { return makeNode<AdViewPanel>(); }

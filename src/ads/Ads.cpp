@@ -26,7 +26,7 @@ Node* hud() {
     return GameApplication::sharedApplication()->hud;
 }
 
-// The kit's way to the waterfall.
+// How the panel kit reaches the waterfall of videos.
 class KitVideos : public Tracked, public RewardedVideo {
 public:
     bool isVideoAdsAvailable() override { return VideoAdsManager::sharedManager()->isVideoAdsAvailable(); }
@@ -38,7 +38,7 @@ public:
 
 void report(decltype(&KALONetworking::sendUserAdStatus) send, Ads::Stage stage, const std::string& source) {
     using enum Ads::Stage;
-    constexpr int kCross = 0, kClick = 0; // no network tells of these
+    constexpr int kCross = 0, kClick = 0; // neither is tracked
     (KALONetworking::getInstance()->*send)(stage == RequestSent, stage == LoadComplete, stage == LoadFailed,
                                            stage == Shown, kCross, kClick, stage == ShowComplete, source);
 }

@@ -15,35 +15,37 @@
 // Main thread.
 namespace Ads {
 
-// At launch: puts every manager back, and lets the kit and the services reach them. Starts nothing.
+// At launch: resets every manager, and lets the kit and the services reach them. Starts nothing.
 void install();
-// For the gallery and tests: both waterfalls ask for their first ad now, without consent and waits.
+// For the gallery and tests: the waterfalls of videos and of interstitials ask for their first ad now,
+// without consent and without a delay.
 void startAtOnce();
 
-// One ad at a time: true from the request that starts one until its close, and meanwhile no other starts. A
-// network's ad takes a moment to cover the game, and may never come; after three seconds of the game's own
-// time, which stands still under it, nobody waits for it any more.
+// One ad at a time: true from the request that starts an ad until the ad closes, and meanwhile no other
+// starts. A network's ad takes a moment to cover the game, and may never come: after three seconds the game
+// stops waiting for it. The game's time stands still under an ad, so one that is shown may last longer.
 bool isUnderWay();
 
-// How the reports know an interstitial that pays nothing.
+// Names under which an interstitial that pays nothing is reported.
 struct Occasion {
-    const char* source = nullptr;      // none: that of the last one
+    const char* source = nullptr;      // null: that of the previous interstitial
     const char* eventBefore = nullptr; // analytics events around the show
     std::string event = "gaeInterstitial_Show";
 };
-// When none is ready, or another ad is under way, nothing is shown and nothing reported.
+// When no interstitial is ready, or another ad is under way, nothing is shown and nothing reported.
 void showInterstitial(const Occasion& occasion = {});
 
 // -- for the managers
 
-// The unit of a code that has none.
+// Stands in place of the ad unit where a code of the search order has none.
 inline constexpr char kNoUnit[] = "0";
 
 // The steps of an ad that the report server counts.
 enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
 
-// A network has been told to show an ad; that ad has closed, or can't be shown.
+// A network has been told to show an ad.
 void noteShow();
+// The ad that a network was told to show has closed, or can't be shown.
 void noteEnd();
 // Returns whoever is to be paid, and forgets him. Null for a panel that has been closed, though it lives
 // until the frame ends.

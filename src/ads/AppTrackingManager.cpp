@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr char kShownKey[] = "isShownAppTrackingPopPup_"; // and the level
+constexpr char kShownKey[] = "isShownAppTrackingPopPup_"; // followed by the level
 constexpr char kTitle[] = "You're in control";
 
 // Values of "AppTrackingTransparencyPopUpType". Any other one shows nothing.
@@ -58,7 +58,7 @@ void AppTrackingManager::setTrackingLevels() {
             levels->push_back(*level);
 }
 
-// The list's first and last entry are its bounds, whatever stands between them.
+// A listed level counts only if it is no smaller than the list's first entry and no larger than its last.
 bool AppTrackingManager::isTrackingLevel(int level) {
     if (!levels)
         setTrackingLevels();

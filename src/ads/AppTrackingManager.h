@@ -9,11 +9,12 @@
 #include <vector>
 
 // Asks for the permission to track the player: once at each level of a remote list, and only while the system
-// says that he has not decided. This platform never says so. For the whole run; main thread.
+// says that he has not decided. This platform never says so. The manager lives for the whole run; main
+// thread.
 class AppTrackingManager : public Tracked, public AlertViewDelegate {
 public:
     static AppTrackingManager* sharedManager();
-    // As at the start of the process.
+    // Puts the manager back to its state at the start of the process.
     bool init();
 
     void decideToShowPopUp(bool isNotDetermined = KALOApplicationWrapper::isNotDetermined());
@@ -21,7 +22,7 @@ public:
     void showAlert();
 
     void alertViewCallBack(int alertTag, int buttonTag) override;
-    // The platform's answers: to the system's alert, from any thread, and to the request itself.
+    // The platform's answers: to the system's alert (from any thread), and to the request itself.
     static void nativeAlertClicked(int button);
     static void didTrackingAuthorized(bool granted);
 

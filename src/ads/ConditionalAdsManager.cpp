@@ -19,17 +19,16 @@ constexpr Vec2 kNoticeShadow{2, -2};
 constexpr Vec2 kNoticeRise{0, 150};
 constexpr float kRiseSeconds = 2, kRiseEase = 1.5f, kFadeSeconds = 1;
 
-// Values of "RWFallbackAdType". Any other one shows nothing.
+// Values of "RWFallbackAdType". Any other value shows nothing.
 enum class Fallback { Interstitial = 1, OwnAd = 2, InterstitialOrOwnAd = 3, Notice = 4 };
 
-// Each stage of a request is counted for its placement and for all of them.
+// Each stage of a request is counted for its placement and for all placements together.
 void report(const char* stem, const std::string& placement, const char* total) {
     sendPlainEvent(stem + placement);
     sendPlainEvent(total);
 }
 
-// The one place where the own ad is made and put on the HUD. False when none can be made, as in a title
-// without siblings.
+// False when no own ad can be made, as in a title without siblings.
 bool openOwnAd(Weak<OwnAdPanelDelegate> delegate) {
     Node* const hud = GameApplication::sharedApplication()->hud;
     const auto ad = hud ? hud->add(OwnAdPanel::create(), HudLayers::kOwnAd) : nullptr;

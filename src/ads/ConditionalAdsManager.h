@@ -6,7 +6,7 @@
 
 #include <string>
 
-// Offers something for a video. The call comes on the main thread, once for each view that has earned its
+// Offers something for a video. The call comes on the main thread, once for each ad that has earned its
 // reward, so the delegate may pay without asking; `RewardedVideo::takeReward()` is true meanwhile. Otherwise
 // there is no call at all: nothing may wait for it.
 class ConditionalVideoAdsDelegate {
@@ -16,29 +16,29 @@ public:
     virtual void provideContentForConditionalAd(const std::string& text) = 0;
 };
 
-// Whoever has opened the game's own ad. When its view has earned a reward, the ad sets "isAdWatchCompleted"
-// and calls.
+// Whoever has opened the game's own ad. When an ad that has earned its reward closes, it sets
+// "isAdWatchCompleted" and calls the delegate.
 class OwnAdPanelDelegate {
 public:
     virtual ~OwnAdPanelDelegate() = default;
     virtual void provideContentForOwnAdPanel(const std::string& text) = 0;
 };
 
-// Where every "watch a video" button leads. It shows a rewarded video when one is ready; otherwise the remote
-// setting "RWFallbackAdType" chooses an interstitial, the game's own ad, a notice or nothing. For the whole
-// run; main thread.
+// Where nearly every "watch a video" button leads. It shows a rewarded video when one is ready; otherwise the
+// remote setting "RWFallbackAdType" chooses an interstitial, the game's own ad, a notice or nothing. The
+// manager lives for the whole run; main thread.
 class ConditionalAdsManager : public Tracked,
                               public VideoAdsDelegate,
                               public InterstitialAdsDelegate,
                               public OwnAdPanelDelegate {
 public:
     static ConditionalAdsManager* sharedManager();
-    // As at the start of the process.
+    // Returns to the state at the start of the process.
     bool init();
 
     // `placement` names the button in reports. A delegate that is gone or closed when the ad ends gets no
-    // call. While an ad is under way (Ads.h) a request does nothing. True when this one has started an ad:
-    // only then may a delegate with several buttons note what the reward is for.
+    // call. While an ad is under way (Ads.h) a request does nothing. True when this request has started an
+    // ad: only then may a delegate with several buttons note what the reward is for.
     bool showConditionalVideoAds(Weak<ConditionalVideoAdsDelegate> delegate, const std::string& placement);
     // "Video is not available right now."
     static void showNotice();
@@ -56,6 +56,7 @@ private:
     bool showOwnAd(const Asker& asker, const std::string& placement);
     bool showFallback(const Asker& asker, const std::string& placement);
 
-    // One for each kind of ad: an ad that nobody waits for any more may still come, and close after the next.
+    // One asker for each kind of ad: an ad that nobody waits for any more may still appear, and close after
+    // the next one.
     Asker videoAsker, interstitialAsker, ownAdAsker;
 };

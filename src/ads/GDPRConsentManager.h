@@ -1,7 +1,8 @@
 #pragma once
 
-// The gate before all ads. The host app asks the player, keeps the answer and passes it to the SDKs itself,
-// so a refusal starts the same ads here as a consent. Main thread.
+// The gate before the ads of the networks; the game's own ads don't wait for it. The host app asks the
+// player, keeps the answer and passes it to the SDKs itself, so a refusal starts the same ads here as a
+// consent. Main thread.
 class GDPRConsentManager {
 public:
     // Once in a run. The answer may take long, or never come.

@@ -48,12 +48,12 @@ const Network* networkOf(InterstitialAdsType kind) {
     return row == std::end(kNetworks) ? nullptr : row;
 }
 
-// Never copied: each fetch may replace it.
+// Read anew at each use: a fetch of the remote settings may replace the order.
 const std::vector<int>& order() {
     return KALOFirebaseManager::sharedManager()->intAdSearchOrder;
 }
 
-// Codes of the rewarded waterfall have none here.
+// Codes of the rewarded waterfall have no unit here.
 std::string unitOf(int code) {
     return interstitialAdTypeFromSearchOrder(code) == None ? Ads::kNoUnit
                                                            : Config::sharedManager()->adUnit(code);
@@ -136,7 +136,7 @@ void InterStitialAdsManager::loadAds() {
 
     Ads::reportInterstitial(Ads::Stage::RequestSent, adSource);
     const AdSlot& slot = networkOf(runningAdType)->slot;
-    // A slot that keeps several units may hold this one's ad from an earlier round.
+    // A slot that keeps several units may hold an ad of this unit from an earlier round.
     if (!slot.keepsSeveralUnits || !isLoaded())
         slot.load(adUnitId);
     if (runningAdType == Unity)
@@ -150,7 +150,7 @@ void InterStitialAdsManager::autoAdLoadCallback() {
 }
 
 void InterStitialAdsManager::stepBack() {
-    searchIndex = std::min(searchIndex, order().size()); // failures go on counting beyond it
+    searchIndex = std::min(searchIndex, order().size()); // failures go on counting beyond the end
     if (searchIndex > 0)
         --searchIndex;
 }

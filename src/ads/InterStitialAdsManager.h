@@ -14,15 +14,15 @@ public:
 };
 
 // The interstitial waterfall: keeps one full-screen ad ready and shows it. It walks the remote search order
-// like VideoAdsManager, but by other steps, and once it has run off the end it rests for good. Screens go
-// through `Ads::showInterstitial`. For the whole run; main thread.
+// like VideoAdsManager, but steps back in another way, and once it has run off the end it rests for good.
+// Screens go through `Ads::showInterstitial`. The manager lives for the whole run; main thread.
 class InterStitialAdsManager {
 public:
-    // Starts nothing: that waits for the consent answer.
+    // Starts nothing: the ads wait for the consent answer.
     static InterStitialAdsManager* sharedManager();
-    // For the networks' news: null before the start.
+    // For the callbacks of the ad networks. Null until the ads have been started.
     static InterStitialAdsManager* started();
-    // As at the start of the process.
+    // Puts the manager back to its state at the start of the process.
     static void init();
 
     // Asks the network each time. False until the main scene has asked for consent.
@@ -54,12 +54,13 @@ private:
     bool isLoaded() const;
     void stepBack();
 
-    std::size_t searchIndex = 0; // may lie past the end
-    // Of the code that was asked last. A load moves the index on, but these stay with the ad.
+    std::size_t searchIndex = 0; // may lie past the end of the search order
+    // Network and ad unit of the search code that was tried last. A good load moves `searchIndex` back, but
+    // `runningAdType` and `adUnitId` stay with the ad.
     InterstitialAdsType runningAdType = InterstitialAdsType::None;
     std::string adUnitId;
     float unityPollDelay = kFirstUnityPollSeconds;
     bool isStarted = false;
-    bool waitsForOrder = false; // a load step has come before the remote settings
+    bool waitsForOrder = false; // loading was tried before the remote settings had arrived
     Weak<InterstitialAdsDelegate> delegate;
 };

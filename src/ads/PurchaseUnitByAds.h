@@ -11,11 +11,11 @@ public:
     // The stored record; one that is missing or can't be read starts from nothing.
     static PurchaseUnitByAds create(const std::string& id);
 
-    // "watched;needed;claimed", or "0" for none. Setting flushes.
+    // "watched;needed;claimed", or "0" for none. The setter flushes the settings.
     static std::string getUDInfoForPurchaseUnitByAds(const std::string& id);
     static void setUDInfoForPurchaseUnitByAds(const std::string& id, const std::string& data);
 
-    // At exactly the needed count.
+    // True at exactly the needed count, not beyond it.
     bool isWatchCompleted() const { return watchedCount == neededCount; }
     bool isClaimCompleted() const { return claimed != 0; }
     void updateAndSetData() const;

@@ -26,7 +26,7 @@ using AdSdks::Sdk;
 namespace {
 
 constexpr float kFirstLoadSeconds = 3, kUnityPollSeconds = 15;
-// Places that the index moves up after a load, and from the end at a restart.
+// How many places the index goes back: after a load, from where it stands; at a restart, from the end.
 constexpr std::size_t kStepBack = 2;
 constexpr int kLastCode = 1100; // higher ones have units for the interstitial waterfall only
 constexpr char kImpressionsKey[] = "videoAdsImpression";
@@ -38,7 +38,7 @@ KALOFirebaseManager& firebase() {
 
 constexpr struct Network {
     VideoAdsType kind;
-    void (*startSdk)(); // null: it needs no start of its own
+    void (*startSdk)(); // null: the network needs no start of its own
     AdSlot slot;
     const char* showEvent = nullptr;
 } kNetworks[] = {
@@ -84,7 +84,7 @@ const Network& networkOf(VideoAdsType kind) {
     return *std::ranges::find(kNetworks, kind, &Network::kind);
 }
 
-// Never copied: each fetch may replace it.
+// Never copied: each fetch of the remote settings may replace it.
 const std::vector<int>& order() {
     return firebase().adSearchOrder;
 }
@@ -93,7 +93,7 @@ const std::string& placement() {
     return GameApplication::sharedApplication()->adPlacement;
 }
 
-// Failures go on counting beyond the end of the order.
+// `index` may lie beyond the end of the order, as each failure adds 1 to it.
 std::size_t steppedBack(std::size_t index) {
     const std::size_t place = std::min(index, order().size());
     return place - std::min(place, kStepBack);
@@ -199,7 +199,7 @@ void VideoAdsManager::loadAds() {
 }
 
 void VideoAdsManager::requestAd() {
-    // These two may hold a video that nobody has asked for.
+    // IronSource and Unity may hold a video that nobody has asked for.
     const bool loadsByItself = runningAdType == IronSourceRewarded || runningAdType == Unity;
     if (!loadsByItself || !isLoaded())
         networkOf(*runningAdType).slot.load(adUnitId);
@@ -207,7 +207,8 @@ void VideoAdsManager::requestAd() {
         Ads::after(kUnityPollSeconds, [] { sharedManager()->autoAdLoadCallback(); });
 }
 
-// The waterfall may have moved on meanwhile; then the poll answers for the network that it stands at.
+// The waterfall may have moved on from Unity meanwhile. Then the poll answers for IronSource, and for no
+// other network.
 void VideoAdsManager::autoAdLoadCallback() {
     if (runningAdType == Unity || runningAdType == IronSourceRewarded ||
         runningAdType == IronSourceInterstitial)
@@ -258,7 +259,7 @@ void VideoAdsManager::showVideoAds(Weak<VideoAdsDelegate> asker) {
 }
 
 void VideoAdsManager::startShow() {
-    if (!isLoaded()) // it may just have run out
+    if (!isLoaded()) // the video may just have expired
         return;
     const Network& network = networkOf(*runningAdType);
     network.slot.show(adUnitId);

@@ -9,21 +9,21 @@
 #include <string>
 
 // The rewarded waterfall: keeps one video ready and shows it. It walks the remote search order, down after a
-// failed load and back up after a good one, and rests when it has run off the end. Buttons go through
-// ConditionalAdsManager, which knows what to do without a video. For the whole run; main thread.
+// failed load and back up after a good one, and rests when it has run off the end. Most buttons go through
+// ConditionalAdsManager, which knows what to do without a video. Lives for the whole run; main thread.
 class VideoAdsManager {
 public:
-    // Starts nothing: that waits for the consent answer.
+    // Starts nothing: `start` is called after the consent answer.
     static VideoAdsManager* sharedManager();
-    // For the networks' news: null before the start.
+    // For the callbacks of the ad networks. Null before `start`.
     static VideoAdsManager* started();
-    // As at the start of the process.
+    // Resets everything to the state at the start of the process.
     static void init();
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isVideoAdsAvailable() const;
     // Reported under the application's `adPlacement`. Without a video, or while an ad is under way, nothing
-    // happens. The delegate is called when a video that was watched to its end closes, unless it is gone or
+    // happens. When a video that was watched to its end closes, the delegate is called, unless it is gone or
     // closed by then.
     void showVideoAds(Weak<VideoAdsDelegate> delegate);
     // Gives a waterfall that has run off the end of its order another try.
@@ -33,12 +33,12 @@ public:
 
     // Once: starts the SDKs. The first load follows a few seconds later.
     void start();
-    // Nothing when it has asked already.
+    // Does nothing once a load has been tried.
     void loadFirstAd();
     void searchOrderLoaded();
     void adLoadComplete();
     void adLoadFailed();
-    // The video was watched to its end; its close pays.
+    // The video was watched to its end; the reward is paid when the video closes.
     void reward(int amount);
     // The video has closed.
     void loadRewardAdsComplete();
@@ -56,7 +56,8 @@ private:
     void videoAdsShowCompleted();
 
     std::size_t searchIndex = 0; // may lie past the end
-    // Of the code that was asked last. A load moves the index on, but these stay with the ad.
+    // Of the code in the search order that was tried last. A good load moves `searchIndex` back, but
+    // `runningAdType` and `adUnitId` stay with the ad.
     std::optional<VideoAdsType> runningAdType;
     std::string adUnitId;
     bool isStarted = false;

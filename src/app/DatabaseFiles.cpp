@@ -17,7 +17,7 @@ constexpr char kSave[] = "scores.sqlite"; // its template also holds the rigs
 constexpr char kLogEnding[] = "-wal";
 constexpr char kCopiesFolder[] = "BinaryDatabase/";
 
-// "scores.sqlite.broken-20240131-235959", and not the name of an earlier one.
+// "scores.sqlite.broken-20240131-235959", with a number behind it if that name is taken.
 std::string nameAside(const std::string& path) {
     const std::time_t now = Clock::now();
     std::tm date;
@@ -29,7 +29,8 @@ std::string nameAside(const std::string& path) {
     return name;
 }
 
-// The log goes first, and even without its save: SQLite would play it into the new one.
+// The log is moved first, and even when its save is missing: SQLite would apply a leftover log to the new
+// save.
 bool setAside(const std::string& path) {
     const std::string aside = nameAside(path);
     for (const char* ending : {kLogEnding, ""})
@@ -65,7 +66,7 @@ std::shared_ptr<Database> openCopy(const std::string& name) {
     return path.empty() ? nullptr : openOrReport(path, Database::Access::ReadOnly);
 }
 
-// Without these the player would see an empty sky, or zeros, at every start.
+// With one of the vital tables damaged, the player would see an empty sky, or zeros, at every start.
 bool isPlayable(Database& save) {
     constexpr const char* kVitalTables[] = {"idle_my_item", "idle_resources", "resources", "my_product",
                                             "my_fighter"};
@@ -97,8 +98,8 @@ std::shared_ptr<Database> openUnwritable(const std::string& path) {
 
 std::shared_ptr<Database> openSaveFile(const std::string& path) {
     if (!Files::isMissing(path)) {
-        // The player, or one of his tables, would begin anew for good, so two connections must have read the
-        // file and found it damaged.
+        // A damaged save, or a damaged table in it, is replaced for good. So two connections must have found
+        // the damage.
         Database::Failure first, second;
         if (auto save = openPlayable(path, first);
             save ? !LostTables::isAnyDamaged(save) : first == Database::Failure::Locked)

@@ -9,10 +9,10 @@ class Database;
 // one log line that names the file.
 namespace DatabaseFiles {
 
-// The player's own, copied from the template at the first start. One that is no save, or damaged, is set
-// aside and replaced; if the player can do without what is damaged, only those tables are. One that can only
-// be read is played, but nothing is saved. One that can't be read or used just now is left alone, and the
-// game plays on the template in memory.
+// The player's own database, copied from the template at the first start. A file that is no save, or is
+// damaged, is set aside and replaced; if the player can do without the damaged tables, only they are
+// replaced. A save that can only be read is played, but nothing is saved. A save that can't be read or used
+// just now is left alone, and the game plays on the template in memory.
 std::shared_ptr<Database> openSave();
 
 // Read-only, and renewed from the assets at each start; when that fails, the last start's copy serves,

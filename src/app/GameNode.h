@@ -9,7 +9,7 @@
 
 class Scene;
 
-// The root of the main scene, beside the HUD. It shows nothing and carries what belongs to the whole session:
+// Stands in the main scene, beside the HUD. It shows nothing and carries what belongs to the whole session:
 // the first-run notes, the last-seen time, the start of the ads, the back key and the purchase of creatures.
 // The application object knows it as `gameNode`.
 class GameNode : public Node {
@@ -21,12 +21,12 @@ public:
     static std::shared_ptr<GameNode> create() { return makeNode<GameNode>(); }
     bool init();
 
-    // Called a few seconds after the start, and by whoever needs ads sooner.
+    // Called a few seconds after the start, or when a battle is won before that.
     void loadFirstAd();
 
-    // Buys the first of the application's `pendingProductIds` for the shaft at `placementItemIndex`, if its
-    // `placementMode` says so. `price` takes the place of the creature's own. True when the player owns the
-    // creature now; otherwise nothing was written or paid.
+    // Buys the first of the application's `pendingProductIds` for the shaft at `placementItemIndex`, if the
+    // `placementMode` is `kPlaceAtOnce`. `price` replaces the creature's own price. True when the player owns
+    // the creature now; otherwise nothing was written or paid.
     [[nodiscard]] bool createTileSprite(const std::optional<std::string>& price = {});
     // The next creature is bred, and costs nothing.
     void createProductFromBreedLab() { placeForFree = true; }

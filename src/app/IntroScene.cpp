@@ -16,7 +16,7 @@ constexpr float kSeconds = 5;
 const ColorAlpha kBackdrop{255, 255, 255, 127};
 constexpr int kControlsZ = 2;
 
-// The button stands on this spot; bar and label count from its middle.
+// The button stands on this spot; the bar and the label are placed from the button's middle.
 constexpr PictureSpot kPlayButton{
     Folders::kReplaceButton, "btn-green-ad.png", {0.5f, 0}, {0, 20}, kControlsZ};
 constexpr TextSpot kPlayCaption{.fontSize = 50, .shift = {0, 10}};
@@ -73,7 +73,7 @@ Vec2 IntroScene::loadPlayButton() {
     caption->setOutline(kPlayOutline, kPlayOutlineWidth);
     caption->setName("lblCenterText");
 
-    // Each half of the pulse takes as many seconds as its scale says.
+    // Each half of the pulse lasts as many seconds as the scale that it ends at.
     const float large = application->deviceScale, small = kPulseScale * large;
     playButton->run(act::forever(
         act::sequence({act::delay(kPulseRest), act::scaleTo(small, small), act::scaleTo(large, large)})));
@@ -112,7 +112,7 @@ void IntroScene::loadProgressBar(Vec2 place) {
 
 void IntroScene::callInitializeOthersThread() {
     MainApplication* game = MainApplication::shared();
-    // On the worker, which must not touch the scene: that may be going just now.
+    // Called on the worker, which must not touch the scene, as the main thread may be removing it just now.
     game->completionHandler = [](bool isDone) {
         MainThread::post([isDone] {
             if (current && isDone)

@@ -7,8 +7,8 @@
 class Scene;
 
 // The loading scene: a picture and a bar that fills in five seconds, while the start-up works on its own
-// thread. When both are through, the main scene takes its place. If the start-up needs longer, a Play button
-// pulses meanwhile, which starts nothing.
+// thread. When the bar is full and the start-up is done, the main scene replaces this one. If the start-up
+// needs longer, a Play button pulses meanwhile, which starts nothing.
 class IntroScene : public StorePanel {
 public:
     static std::shared_ptr<Scene> createScene();
@@ -16,10 +16,10 @@ public:
     // Null before the launch and after the hand-over.
     static IntroScene* sharedManager();
 
-    // The hand-over itself.
+    // The hand-over: the main scene replaces this one.
     static void callGameNode();
 
-    // Shows the label and lets its dots run.
+    // Shows the loading label and lets its dots run.
     void visibleLoading();
 
     bool init();

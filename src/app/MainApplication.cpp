@@ -39,7 +39,7 @@ Application* createApplication() {
 }
 
 MainApplication::MainApplication() : createMainScene(GameNode::createScene), startWorker(startThread) {
-    // Stays when the save does not open.
+    // Remains the player when the save does not open.
     userInfo = DBUserInfo::create();
 }
 

@@ -16,8 +16,8 @@ public:
     // Null in a test that has another application object.
     static MainApplication* shared();
 
-    // What follows the loading scene. A tool that wants the real data on another stage puts its own here
-    // before the launch.
+    // Creates the scene that follows the loading scene. A tool that shows the real data in a scene of its
+    // own sets this before the hand-over.
     std::function<std::shared_ptr<Scene>()> createMainScene;
     // Runs `work` beside the frame loop; by default on a thread of its own.
     std::function<void(std::function<void()> work)> startWorker;
@@ -28,9 +28,10 @@ public:
 
     // -- start-up; its steps are listed in StartUp.cpp
 
-    // All of it, on the calling thread. It always comes to its end, whatever state the files are in.
+    // Does the whole start-up on the calling thread. It always ends, whatever state the files are in.
     void initializeOthers();
-    // Reads the player, the wallets and all lists from the save; a new save gets its first rows.
+    // Reads player, wallets, creatures and mine from the save; a new save gets its first rows. Maps, daily
+    // tasks and goals are read when they are first needed.
     void loadSave();
     // On the main thread, once the start-up is through.
     void showMainScene();

@@ -96,16 +96,16 @@ bool store(float version) {
 
 bool apply(const Migration& migration) {
     const auto& application = *GameApplication::sharedApplication();
-    // On empty lists it would do nothing, and count as done.
+    // On empty lists the migration would do nothing, and yet count as done.
     if (migration.needsContent && application.idleItemList.empty())
         return false;
     Transaction together;
     migration.run();
     if (!together.commit())
         return false;
-    // The note goes to the disk at once, and must not be there before the change.
+    // The new version goes to the disk at once, and must not be there before the migrated save.
     application.saveDatabase->writeBack();
-    // A save that is behind writes change and note when it can, and nothing else before them.
+    // A save that has fallen behind keeps the migration and the version in memory until it can write them.
     return store(migration.leadsTo) || application.saveDatabase->isBehind();
 }
 
@@ -113,8 +113,8 @@ bool apply(const Migration& migration) {
 
 float Migrations::storedVersion() {
     const float version = Settings::getFloat(kVersionKey);
-    // Only the migration to that version hides the list, so a save with a hidden list has been through it,
-    // whatever its number says.
+    // Only the migration to `kVersionThatHidesGoalList` hides the list, so a save with a hidden list has been
+    // through it, whatever version is stored.
     const bool isListHidden = !Settings::getBool(Goal::kIsListEnabledKey, true);
     return isListHidden ? std::max(version, kVersionThatHidesGoalList) : version;
 }
@@ -123,7 +123,7 @@ void Migrations::run(float from, float appVersion) {
     const bool isOfAnotherVersion = from != 0 && from != appVersion;
     for (const Migration& migration : kMigrations)
         if (isOfAnotherVersion && from <= migration.upTo && !apply(migration)) {
-            // The next start does it again, which would undo what is played meanwhile, or pay twice.
+            // The next start migrates again, which would undo what is played meanwhile, or pay twice.
             Log::line("The save of an older version can't be brought up to date now: nothing of this session "
                       "will be saved");
             GameApplication::sharedApplication()->saveDatabase->stopSaving();

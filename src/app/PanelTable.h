@@ -2,8 +2,8 @@
 
 class Node;
 
-// Which panel belongs to which number (mine/hud/PanelId.h). A feature that is opened by number enters its row
-// in PanelTable.cpp; screens ask `GameHud::loadStorePanel`.
+// Opens panels by their numbers (mine/hud/PanelId.h). A feature that is opened by number needs a row in
+// PanelTable.cpp; screens call `GameHud::loadStorePanel`.
 namespace PanelTable {
 
 // Adds a new panel to `hud`. False for a number without a row, and for a panel that could not be made.

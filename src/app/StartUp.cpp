@@ -28,7 +28,7 @@
 
 namespace {
 
-// Of the last start. The save's version can be higher, and then does not tell of an update.
+// The app's version at the last start. The save's version can be higher, and then does not show an update.
 constexpr char kAppVersionKey[] = "lastAppVersion";
 
 // Stored by the host app before it starts the game.
@@ -38,7 +38,7 @@ constexpr std::pair<const char*, std::string GameApplication::*> kDeviceTexts[] 
     {"deviceUuid", &GameApplication::deviceUuid},
 };
 
-// One change, since a player who was written without an idle game would never get one.
+// In one transaction, since a player who was written without an idle game would never get one.
 void loadPlayer() {
     constexpr int kFirstIdleGame = 1;
     const Transaction together;
@@ -52,7 +52,8 @@ void loadWallets() {
     IdleResources::sharedManager()->loadData();
 }
 
-// In this order: creatures belong to the player's screen, and the mine's wallet comes with the newer tables.
+// In this order: creatures belong to the player's screen, and `loadScoresFromDB` creates the mine's wallet
+// where the save has none.
 constexpr void (*kLoadSteps[])() = {
     loadPlayer,
     loadScoresFromDB,
@@ -127,7 +128,7 @@ void MainApplication::initializeDatabase() {
     contentDatabase = DatabaseFiles::openContent(getUserDomain());
     jointsDatabase = DatabaseFiles::openRigs();
     saveDatabase = DatabaseFiles::openSave();
-    // Save and settings tell of each other: what is played on default settings would spoil a real save.
+    // Save and settings belong together: what is played on default settings would spoil a real save.
     if (saveDatabase && Settings::isUnread())
         saveDatabase->stopSaving();
 }

@@ -31,7 +31,7 @@ constexpr Size kRoom{640, 860};
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 
 constexpr Size kPage{650, 320};
-constexpr float kPagesHeight = -220; // of their foot, from the middle
+constexpr float kPagesHeight = -220; // from the field's middle to the pages' lower edge
 constexpr int kPagesLayer = 10;
 constexpr float kSnapSeconds = 0.25f;
 
@@ -52,7 +52,7 @@ constexpr PictureSpot kStage{kFolder, "ch-stage.png", kMiddle, {0, 130}, 2};
 constexpr Vec2 kPreviewShift{0, 140};
 constexpr float kPreviewScale = 1.5f;
 
-constexpr Vec2 kGemsBarShift{-10, -10}; // of its top right corner, from below the top bar's
+constexpr Vec2 kGemsBarShift{-10, -10}; // from the top bar's lower right to the gem bar's top right corner
 constexpr int kAlertLayer = 100;
 
 constexpr int kShufflesForEachSkin = 2;
@@ -198,7 +198,8 @@ void BallShope::scrollViewDidScrollFinished() {
     checkPurchaseButtonHighlight();
 }
 
-// During a shuffle this only changes among which skins the light jumps.
+// A press during a shuffle starts no second one: the light keeps jumping, from then on among the locked skins
+// of the page that is shown now.
 void BallShope::purchaseItemCallBack() {
     scrollViewDidScrollFinished(); // pages that still glide stop at the one that is shown
     std::vector<int> locked = lockedSkinsOnPage();

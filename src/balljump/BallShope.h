@@ -9,8 +9,8 @@
 class ScrollView;
 class ScrollableButton;
 
-// The shop of ball skins, panel 32: three pages of eight. Gems unlock a skin of the page by chance, each one
-// dearer than the last; a tap on an owned skin selects it. Closing it opens the ball jump's title.
+// The shop of ball skins, panel 32: three pages of eight. Gems unlock a random skin of the page, each one
+// dearer than the last; a tap on an owned skin selects it. Closing the shop opens the ball jump's title.
 class BallShope : public StorePanel {
 public:
     static constexpr int kSkinsOnPage = 8, kPages = BallProperties::kSkinCount / kSkinsOnPage;

@@ -26,7 +26,8 @@ using NativeInterface::Sound;
 constexpr Size kRoom{640, 960};
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 
-// Banner and score panel start outside the window. The banner's foot comes to rest at `kBannerHeight`.
+// Banner and score panel start outside the window. The banner's foot comes to rest `kBannerHeight` above the
+// middle.
 constexpr PictureSpot kBanner{.folder = kFolder, .file = "gameover.png", .at = {0.5f, 1}, .scale = 0.75f};
 constexpr float kBannerHeight = 200;
 constexpr PictureSpot kScorePanel{kFolder, "scorepanel-new.png", {1, 0.5f}, {0, 115}};
@@ -102,7 +103,7 @@ void JumpGameOver::loadScorePanel() {
         {act::delay(kSlideSeconds), act::moveTo(kSlideSeconds, layout.point(kMiddle, kScorePanelRest))}));
 }
 
-// In the next frame, when this panel stands on the HUD and the pop-up comes to lie above it.
+// Opens the pop-up in the next frame: by then this panel stands on the HUD, and the pop-up lies above it.
 void JumpGameOver::loadRewardPopUp() {
     const Universal::RewardPopUp kind = Universal::takeRewardPopUp(Universal::SCORE);
     if (kind == Universal::RewardPopUp::ChestBoard)

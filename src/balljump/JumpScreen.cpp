@@ -20,7 +20,8 @@ namespace {
 constexpr float kRoadRise = 2 / 7.0f;
 constexpr float kTabletWidth = 768;
 
-constexpr PictureSpot kShopButton{JumpScreen::kFolder, "buttonshop.png", {0.5f, 0}, {0, 30}, 1}; // its foot
+// The place is that of the button's foot.
+constexpr PictureSpot kShopButton{JumpScreen::kFolder, "buttonshop.png", {0.5f, 0}, {0, 30}, 1};
 
 constexpr float kBreathSeconds = 0.5f;
 constexpr int kBreathOpacity = 128;

@@ -13,26 +13,26 @@ class StorePanel;
 namespace JumpScreen {
 
 inline constexpr Folder kFolder = Folders::kImagesMiniGameHopTrio;
-// How a button says that it leads to something that the player can have.
+// For a button that leads to something that the player can get now.
 inline constexpr Blink kInviting{0, 0.5f, 150};
 inline constexpr Vec2 kBallAt{1 / 6.0f, 0.5f}; // in shares of the field
 
-// Covers and silences the mine, and reports the screen under its class's name.
+// Covers and silences the mine, and reports the screen.
 void open(StorePanel& panel, const std::string& reportedName);
-// For the crosses that lead back to the mine; the ways from screen to screen keep the game's music.
+// For the crosses that lead back to the mine; the ways from screen to screen keep the ball jump's music.
 void returnToMine();
 void startRun();
 
-// Both show the background set that `Universal::drawBackground` has chosen.
+// Both functions show the background set that `Universal::drawBackground` has chosen.
 void loadScenery(StorePanel& panel);
 void loadDimmedScenery(StorePanel& panel);
-// Its middle lies `height` above the field's, plus its `roadLift`.
+// The middle of the road lies `height` above the middle of the field, plus the field's `roadLift`.
 void addRoad(Node& field, float height);
 // The road rises to the right, so on a field wider than a tablet it would pass the ball too low. Returns how
-// much higher it lies at this share of the width to make up for that.
+// much higher the road lies at this share of the width to make up for that.
 float roadLift(const Node& field, float share);
 
-// At the foot of the field. It blinks while the player holds all keys of the chest board.
+// The button lies at the foot of the field, and blinks if the player holds all keys of the chest board.
 void addShopButton(Node& field, ItemCallback callback);
 // Fades by half and back, for ever.
 void breathe(Node& node);

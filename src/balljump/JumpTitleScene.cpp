@@ -28,7 +28,7 @@ constexpr Vec2 kBallShift{0, -100};
 constexpr int kBallLayer = 2;
 constexpr TextSpot kPrompt{.fontSize = 70, .z = 100, .outline = 4};
 
-// The logo drops from its own height above the top edge to two thirds of that below it.
+// The logo drops from one logo height above the top edge to two thirds of a logo height below that edge.
 constexpr float kLogoScale = 0.5f, kLogoDepth = 1 / 1.5f, kLogoSeconds = 0.25f;
 constexpr int kLogoLayer = 1;
 

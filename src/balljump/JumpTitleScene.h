@@ -7,7 +7,7 @@
 class JumpTitleScene : public StorePanel {
 public:
     static std::shared_ptr<JumpTitleScene> create() { return makeNode<JumpTitleScene>(); }
-    // Sets what the screens share, draws a background set, and reads all files that a run will need.
+    // Sets what the screens share, picks a random background, and reads all files that a run will need.
     static void prepareGame();
 
     bool init();

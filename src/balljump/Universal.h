@@ -4,13 +4,13 @@
 
 #include <string>
 
-// What the screens of the ball jump share, for the whole process, and what of it is stored. Every `set...`
-// flushes.
+// What the screens of the ball jump share: variables that last as long as the process, and stored values.
+// Every `set...` flushes.
 namespace Universal {
 
 // -- the runs
 
-inline int SCORE = 0; // of the last one, by which its end is rewarded
+inline int SCORE = 0; // of the last run; the run's reward depends on the score
 void countRun();
 int getGamesPlayed();
 // Stores the score if it is the best so far.
@@ -53,8 +53,8 @@ void storePurchase(int id);
 
 enum class RewardPopUp { None, ChestBoard, Boxes };
 inline int BOXREWARDSHOWCOUNTER = 0; // poor runs since the last pop-up
-// Counts the run: a good one brings a pop-up, and so does every third poor one. The boxes come after every
-// second chest board, from session to session.
+// Counts the run: a good one brings a pop-up, and so does every third poor one in a row. The boxes come after
+// every second chest board; the place in this order is stored.
 RewardPopUp takeRewardPopUp(int score);
 
 } // namespace Universal

@@ -31,7 +31,7 @@ void addRow(Node& field, const std::vector<std::shared_ptr<Node>>& nodes, Vec2 s
 // Runs a bar of health or charge to its new length. A bar without its picture is null, and is skipped.
 void fillTo(Progress* bar, float percentage);
 
-// The green button that leads towards a battle, with a white title.
+// The look of the white title on the green button that leads towards a battle.
 struct GreenTitle {
     float fontSize;
     Color outline;

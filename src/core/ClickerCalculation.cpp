@@ -29,7 +29,7 @@ bool isExact(const BigNumber& a, const BigNumber& b) {
            ClickerCalculation::sizeOfNumber(b) <= kExactDigits;
 }
 
-// The digits of `value` when it is written with that exponent; what lies below is cut off.
+// The digits of `value` when it is written with `exponent`; lower digits are cut off.
 std::string digitsAt(int exponent, const BigNumber& value) {
     const int shift = value.exponent - exponent;
     if (shift >= 0)
@@ -38,7 +38,7 @@ std::string digitsAt(int exponent, const BigNumber& value) {
     return left > 0 ? value.digits.substr(0, left) : "0";
 }
 
-// Keeps the first `length` digits and moves the others into the exponent.
+// Keeps the first `length` digits; the exponent grows by the number of the others.
 BigNumber cut(std::string digits, int exponent, std::size_t length) {
     const auto dropped = digits.size() - std::min(digits.size(), length);
     digits.resize(digits.size() - dropped);
@@ -52,7 +52,7 @@ BigNumber::BigNumber(const std::string& text) : digits(leadingDigits(text)) {
         exponent = readExponent(text.substr(e + 1));
 }
 
-// Amounts are compared by their length first, so a 0 must not get any from an exponent.
+// Amounts are compared by their length first, so an exponent must not lengthen a 0.
 BigNumber::BigNumber(const std::string& text, int power)
     : digits(leadingDigits(text)), exponent(digits == "0" ? 0 : limitedExponent(power)) {}
 
@@ -111,7 +111,8 @@ BigNumber ClickerCalculation::division(const BigNumber& a, const BigNumber& b) {
     const std::string quotient = CustomMath::division(dividend, b.digits);
     if (quotient != "0" || exponent == 0)
         return {quotient, exponent};
-    // The divisor has more digits: zeros of the exponent make room for the quotient's.
+    // The dividend's digits form a smaller number than the divisor's, so zeros from the exponent are appended
+    // to the dividend.
     constexpr int kRoom = 17;
     const int borrowed = std::min(exponent, static_cast<int>(b.digits.size()) + kRoom);
     const std::string finer = CustomMath::division(dividend + std::string(borrowed, '0'), b.digits);
@@ -134,7 +135,7 @@ bool ClickerCalculation::isSmaller(const BigNumber& a, const BigNumber& b) {
     const auto length = std::min(a.digits.size(), b.digits.size());
     if (const int order = a.digits.compare(0, length, b.digits, 0, length); order != 0)
         return order < 0;
-    return b.digits.find_first_not_of('0', length) != std::string::npos; // a ends in zeros of its exponent
+    return b.digits.find_first_not_of('0', length) != std::string::npos; // beyond its digits `a` has zeros
 }
 
 bool ClickerCalculation::isEquals(const BigNumber& a, const BigNumber& b) {

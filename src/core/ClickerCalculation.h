@@ -33,7 +33,7 @@ struct BigNumber {
 class ClickerCalculation {
 public:
     static BigNumber addition(const BigNumber& a, const BigNumber& b);
-    // The difference, whichever is larger.
+    // The larger operand minus the smaller one.
     static BigNumber subtraction(const BigNumber& a, const BigNumber& b);
     static BigNumber multiplication(const BigNumber& a, const BigNumber& b);
     // Rounded down. Division by 0 gives a row of zeros.
@@ -51,7 +51,7 @@ public:
     // What the player reads: up to five digits in full, then 1.23M, and 1.23e67 for a number of 67 digits.
     // Digits are cut, never rounded.
     static std::string getAbbreviationForValue(const BigNumber& value);
-    // The letters after the mantissa for each group of three digits, from 1 on.
+    // The letters that stand for this many groups of three digits: "K" for 1, "M" for 2.
     static std::string getIterationForAbbreviation(int group);
 
     // All digits in one text.

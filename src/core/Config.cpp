@@ -9,7 +9,8 @@
 
 namespace {
 
-// What stands for a unit without an account: a text, then this many of the code's last digits.
+// The placeholder for an ad unit that accounts.json does not name: `text`, then the unit's search code,
+// filled up with zeros or cut to its last `digits` digits.
 struct Form {
     const char* text;
     std::size_t digits;
@@ -49,7 +50,7 @@ constexpr Units kUnits[] = {
     {90401, 90404, {}, 405},
     {90475, 90475, kAdmob},
     {90601, 90604, {}, 601},
-    {90801, 90801, kMax}, // also the one between battles
+    {90801, 90801, kMax}, // also fills the spare slot of `VideoAdsManager`
     {90802, 90804, kTest},
     {91001, 91004, {}, 1001},
 };

@@ -4,10 +4,10 @@
 
 #include <string>
 
-// What ties this build to its one title and to the title's accounts. The values here are placeholders of the
-// right form. The accounts' own are kept out of the repository: whoever packs the app adds the file
-// accounts.json to the assets, a map from the names in `Config.cpp` and from the search codes of ad units to
-// texts. They are secrets: never log or report them. Read-only once made, so safe from any thread.
+// What ties this build to its one title and to the title's accounts. For the accounts the repository has only
+// placeholders of the right form. Whoever packs the app adds the real values to the assets, in the file
+// accounts.json: a map from the names in `Config.cpp` and from the search codes of ad units to texts. These
+// values are secrets: never log or report them. A `Config` is read-only once made, so safe from any thread.
 class Config {
 public:
     Config();

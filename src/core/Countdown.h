@@ -14,9 +14,9 @@ public:
     // The start that the settings hold under this key, 0 without one. One in the future, left by a clock that
     // was set back, is stored as now.
     static std::int32_t storedStart(const std::string& startKey);
-    // From that start; over without one.
+    // A countdown from the stored start; over without one.
     static Countdown stored(const std::string& startKey, int seconds);
-    // Stores now as the start, flushed.
+    // Begins now: stores the current time as the start and flushes the settings.
     static Countdown begin(const std::string& startKey, int seconds);
 
     // One second less, or what the wall clock leaves, whichever is smaller.

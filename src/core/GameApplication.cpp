@@ -16,7 +16,7 @@ GameApplication* shared = nullptr;
 // All play time before this moment is stored.
 std::int32_t playTimeCountsFrom = 0;
 
-// The first row whose two bounds the window reaches.
+// The first row whose two bounds the window reaches gives `deviceScale`.
 struct ScaleStep {
     float height, width, scale;
 };
@@ -125,7 +125,7 @@ void GameApplication::enteredBackground() {
 void GameApplication::enteredForeground() {
     FrameLoop::start();
     playTimeCountsFrom = getTime();
-    if (!ownAdVideoPlaying) // its tune has taken the music's place
+    if (!ownAdVideoPlaying) // the ad's tune has taken the music's place
         Audio::resumeMusic();
     Audio::resumeAllEffects();
 }

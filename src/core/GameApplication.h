@@ -32,9 +32,9 @@ class Sprite;
 // What the whole game shares: the kind of title, the device, the open databases, the player's lists, and a
 // few flags that features hand to one another. There is one, and it lives as long as the process. While the
 // loading scene shows, the start-up worker fills it and the main thread leaves it alone; afterwards only the
-// main thread reads and writes it.
+// main thread writes it, and a `WinUpdate` may read it on another thread.
 //
-// The class that the top floor derives from this one launches and starts the game. Tests of the lower floors
+// `MainApplication`, which derives from this class, launches and starts the game. Tests of the lower floors
 // make a TestApplication instead.
 class GameApplication : public Application {
 public:
@@ -59,7 +59,7 @@ public:
 
     // -- device
 
-    float deviceScale = 1; // factor of every size and offset on screen
+    float deviceScale = 1; // window units for one design point
     float appVersion = 0;
     float storedDbVersion = 0; // app version that the save was fit for, 0 after a fresh install
     // As the host has stored them, "0" when it has not.
@@ -69,7 +69,7 @@ public:
 
     // -- start-up
 
-    std::function<void(bool)> completionHandler; // called once at its end, on the start-up's thread
+    std::function<void(bool)> completionHandler; // called once when the start-up ends, on its thread
     std::atomic<bool> startupDone = false;
 
     // -- databases; null when one did not open, which the records treat as empty
@@ -77,7 +77,7 @@ public:
     std::shared_ptr<Database> saveDatabase;
     std::shared_ptr<Database> contentDatabase;
     std::shared_ptr<Database> jointsDatabase;
-    std::shared_ptr<Database> oldSaveDatabase; // only during the import of an old save
+    std::shared_ptr<Database> oldSaveDatabase; // opened by the import of an old save
     bool oldSaveSchemaFound = false;
 
     // -- player
@@ -102,7 +102,7 @@ public:
     std::vector<std::shared_ptr<IdleItemData>> idleItemList; // warehouse, storage, shafts, builder, elevator
     std::vector<std::shared_ptr<IdleManagerData>> idleManagerList;
     int currentIdleGameId = 1; // the game whose items are loaded
-    // Selections; -1 selects nothing.
+    // Selections; an index of -1 selects nothing.
     int placementItemIndex = -1;        // in idleItemList: the item that the next creature joins
     int selectedCellIndex = -1;         // in ControlNode::cells
     int selectedProductIndex = -1;      // in activeProductList: the creature being placed
@@ -115,7 +115,7 @@ public:
     Weak<GameNode> gameNode;
     std::shared_ptr<Sprite> elementFlagSprite; // sheet of element flags and card backs
     bool isGameScreenOpen = false; // a battle or minigame runs over the mine, which is then silent
-    std::string currentPlaceName;  // the panel opened last, for reports
+    std::string currentPlaceName;  // class of the battle panel, jigsaw or goal list opened last
     bool jigsawOpenedAtStart = false;
 
     // -- battles
@@ -126,7 +126,7 @@ public:
 
     // -- ads
 
-    bool adsStarted = false; // consent was asked; before that no ad is available
+    bool adsStarted = false; // consent was asked for; before that no ad network shows an ad
     std::string adPlacement = "init";
     int videoAdsShownCount = 0;
     bool ownAdVideoPlaying = false; // the back key is ignored meanwhile
@@ -140,7 +140,8 @@ public:
     static void setSpentTime();
     // Seconds in the foreground in all sessions, this one included.
     static std::int32_t getTotalSessionTime();
-    // Stores that sum. Does nothing until the start-up has noted when this session began.
+    // Stores the sum that `getTotalSessionTime` gives. Does nothing until the start-up has noted when this
+    // session began.
     void saveTotalSessionTime();
 
     // -- texts
@@ -173,7 +174,7 @@ public:
     // "A" or "B": the content that this player was given.
     static std::string getUserDomain();
 
-    // Running numbers of the reported progress. Whoever reports reads the number, then moves it on.
+    // Running numbers of the reported progress. Whoever reports reads the number, then raises it.
     static int getBattleId(int key);
     static void updateBattleId(int key);
     static int getActivityId(int type, int key);

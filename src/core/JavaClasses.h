@@ -1,7 +1,6 @@
 #pragma once
 
-// Class paths of the host app's Java part. Whoever calls a static Java method names its class by one of
-// these.
+// Class paths of the host app's Java part, for calls of its static methods.
 namespace JavaClasses {
 
 inline constexpr char kApplicationManager[] = "appbridge/ApplicationManager";

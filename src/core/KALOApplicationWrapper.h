@@ -2,8 +2,8 @@
 
 #include <string>
 
-// What the game asks of the phone through the host app's application manager. Every call crosses over anew; a
-// method that the host app lacks returns an empty text or false. Safe from any thread.
+// What the game asks of the phone through the host app's application manager. Nothing is kept: every call
+// goes to the host app. A method that is missing there returns an empty text or false. Safe from any thread.
 class KALOApplicationWrapper {
 public:
     static std::string getBundleId();

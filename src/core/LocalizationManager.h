@@ -14,7 +14,7 @@ public:
     std::string getLocalizedString(const std::string& text) const;
     std::string getLocalizedStringForNumber(const std::string& text) const { return text; }
 
-    // The name that the translations bear, "spanish"; "english" for every language without one.
+    // The language's name in the translation file, such as "spanish"; "english" for a language without one.
     const std::string& language() const { return languageName; }
 
 private:

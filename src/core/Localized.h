@@ -4,7 +4,7 @@
 
 #include <string>
 
-// An English text of the game in the player's language.
+// An English text of the game, translated into the player's language.
 inline std::string localized(const std::string& text) {
     return LocalizationManager::sharedManager()->getLocalizedString(text);
 }

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// Outside text becomes a number only here: remote settings, content rows, stored amounts, answers of the
+// Turn text from outside into numbers here: remote settings, content rows, stored amounts, answers of the
 // host.
 namespace Numbers {
 

@@ -3,12 +3,12 @@
 #include <functional>
 
 // What comes from outside and touches the game's data: rewards of messages, taps on notifications, fetched
-// settings. It waits until the main scene stands, then runs on the main thread, in order of arrival. Safe
+// settings. It waits until the main scene is open, then runs on the main thread, in order of arrival. Safe
 // from any thread.
 namespace PlayQueue {
 
 void post(std::function<void()> task);
-// The main scene stands.
+// The main scene is open from now on.
 void open();
 
 } // namespace PlayQueue

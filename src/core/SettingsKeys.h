@@ -8,7 +8,8 @@ inline constexpr char kUserDomainId[] = "userDomainIdKey";
 // Only the developer switches read it.
 inline constexpr char kProfileName[] = "profileName";
 
-// Set when a rewarded video was watched to its end; whoever pays the reward clears it first.
+// `kIsAdWatchCompleted` is true while the reward of an ad that was watched to its end is still to be paid.
+// The amount is that of the last rewarded video.
 inline constexpr char kIsAdWatchCompleted[] = "isAdWatchCompleted";
 inline constexpr char kWatchAdRewardAmount[] = "watchAdRewardAmountKey";
 
@@ -23,18 +24,19 @@ inline constexpr char kTowerCompleteId[] = "towerCompleteIdKey";
 inline constexpr char kValorFrontBattleIdIncrement[] = "valorFrontBattleIdIncrementKey";
 inline constexpr char kValorFrontBattleId[] = "valorFrontBattleIdKey";
 
-// Seconds played in all sessions; epoch seconds of the first play, of this session's start and of the last
-// moment in which the player was seen.
+// Seconds played in all sessions; epoch seconds of the first progress report, of this session's start and
+// of the last moment in which the player was seen.
 inline constexpr char kTotalSessionTime[] = "totalSessionTimeKey";
 inline constexpr char kPlayStartTime[] = "playStartTimeKey";
 inline constexpr char kSessionStartTime[] = "sessionStartTimeStamp";
 inline constexpr char kLastSeen[] = "TagOfflineEarning";
 
-// Set, with its time, when the main scene has stood for the first time.
+// Both are set when the main scene opens for the first time.
 inline constexpr char kHasPlayedBefore[] = "isUserComesForFirnstTime";
 inline constexpr char kFirstPlayTime[] = "firstTimePlayTimeStamp";
 
-// The 4-hour boost: epoch seconds of its first video, and its seconds from then on. Both 0 without one.
+// The 4-hour boost: epoch seconds of its first video, and its seconds from then on. Both are 0 without a
+// boost.
 inline constexpr char kBoostStartTime[] = "BoostStartTime";
 inline constexpr char kBoostTotalTime[] = "BoostTotalTime";
 
@@ -43,7 +45,7 @@ inline constexpr char kIsVibrationOn[] = "isVibrationOff";
 
 // Cold starts so far, this one included.
 inline constexpr char kNumberOfSessionPlayed[] = "numberOfSessionPlayed";
-// The mine's first-scroll lesson runs only while this is 0.
+// The `ControlNode::TutorialStep` that the mine is at. Each launch sets it past the last step.
 inline constexpr char kTutorialProgress[] = "Tutorial_progress";
 // Price of the next ball skin, 20 at first.
 inline constexpr char kPurchasePrice[] = "purchasePrice";

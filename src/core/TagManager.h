@@ -7,12 +7,13 @@
 class DBFighterInfo;
 
 // Kinds of remote settings. Reading one is a call: the host app is asked anew each time, and an empty answer
-// gives the built-in value. An answer without a number counts as none, with one log line.
+// gives the built-in value. Where a number is needed, an answer without one counts as empty, with one
+// log line.
 
 struct RemoteInt {
     const char* key;
     int fallback;
-    int least = std::numeric_limits<int>::min(); // a smaller answer counts as none too
+    int least = std::numeric_limits<int>::min(); // a smaller answer counts as empty too
     int operator()() const;
 };
 
@@ -207,7 +208,7 @@ public:
     static constexpr int getAdsRewardAmountType() { return 2; }
     static constexpr int maxNuserySlot() { return 3; }
 
-    // -- without effect: the maker's console may send them, but nothing reads them
+    // -- without effect: nothing reads these, though the maker's console may send some of them
 
     static constexpr RemoteInt getAppOpenAdShowLevel{"appOpenAdShowLevel", 0};
     static constexpr RemoteInt getIsBoost5xEnabled{"isBoost5xEnabled", 1};

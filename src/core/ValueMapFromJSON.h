@@ -4,8 +4,8 @@
 
 #include <string>
 
-// JSON texts and asset files as the containers that plists are read into. What is malformed, missing or of
-// the other kind is empty. Safe from any thread.
+// JSON texts and asset files as the containers that plists are read into. A text that is malformed or
+// missing, or holds a list instead of a map or the reverse, gives an empty container. Safe from any thread.
 class ValueMapFromJSON {
 public:
     static ValueMap getValueMapFromJsonString(const std::string& text);

@@ -17,7 +17,7 @@ namespace {
 constexpr char kStartTimeKey[] = "Daily_Task_Event_Start_Time";
 constexpr int kDay = 24 * 60 * 60;
 constexpr int kEventLength = 7 * kDay;
-constexpr int kEventPeriod = kEventLength + kDay; // with its day of rest
+constexpr int kEventPeriod = kEventLength + kDay; // with the day of rest
 constexpr int kSkipCostWithoutReward = 100;
 
 struct Event {
@@ -25,14 +25,15 @@ struct Event {
     DailyTaskDBData::List tasks;
 };
 
-// The one way to the lists, since the update after a won battle counts its task on another thread.
+// The only access to the lists. The update after a won battle changes them on another thread, and must end
+// first.
 Event& event() {
     static Event lists;
     WinUpdate::finish();
     return lists;
 }
 
-// Negative once that many seconds have passed since `time`.
+// 0 or less once `seconds` have passed since `time`.
 int secondsUntil(int time, int seconds) {
     return Numbers::sum(std::int64_t{time} + seconds, -std::int64_t{GameApplication::getTime()});
 }
@@ -80,7 +81,8 @@ void writeDays(int start) {
     }
 }
 
-// The last task of a day and the opening of the next one are one change: nothing else would open that day.
+// The end of a day's last task and the opening of the next day are one change, so that no save has one
+// without the other.
 void advance(DailyTaskDBData& task, bool completeAll) {
     const Transaction together;
     DBMyDailyTask& row = *task.myTask;
@@ -92,8 +94,8 @@ void advance(DailyTaskDBData& task, bool completeAll) {
         DailyTaskData::unlockNewDailyData(task.taskInfo->dayId);
 }
 
-// A new version of the game may have changed the tasks. What was complete stays so, and what suffices by now
-// is complete. A task that is new in a finished day counts as done, and nothing is due for it.
+// A new version of the game may have changed the tasks. A completed task stays complete, and one whose target
+// is lower now may become complete. A task that is new in a finished day counts as done, without a reward.
 void keepUpWithContent() {
     for (const auto& task : event().tasks) {
         if (task->myTask->status == 0 && !task->isComplete()) {
@@ -106,8 +108,8 @@ void keepUpWithContent() {
     }
 }
 
-// The gems that a skip lets the player collect: those of the day's open tasks of this type, and the day's own
-// when no other task is open.
+// The gems that a skip lets the player collect: those of the day's open tasks of this type, and those of the
+// day's own reward when no other task is open.
 int gemsBehind(int type, const DailyDBData& day) {
     const auto open = allWhere(DailyTaskData::getDailyTaskDataForDay(day.dailyInfo->dayId),
                                [](const DailyTaskDBData& task) { return !task.isComplete(); });
@@ -158,7 +160,7 @@ void DailyTaskData::restoreDailyTaskData() {
         clearProgress();
     if (startsNow)
         writeDays(now);
-    // The start comes last: without it the next restore writes the days again.
+    // The start time is stored last: without it the next restore writes the days again.
     if (together.commit() && startsNow)
         setDailyTaskEventStartTime(now);
 }

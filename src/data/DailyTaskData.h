@@ -49,7 +49,7 @@ public:
     // Starts an event if none runs or rests. An event whose start lies in the future, because the clock was
     // set back, begins now and keeps what has been done and claimed in it.
     static void restoreDailyTaskData();
-    // For a save that has lost its rows: the rewards of all days that have begun count as collected.
+    // For a save that has lost the event's rows: the rewards of all days that have begun count as collected.
     static void countAsCollected();
     // Forgets what has been read from the save, until the next restore.
     static void unload();
@@ -82,12 +82,12 @@ public:
     // In gems: half of the day's reward, but never less than the skip brings in.
     static int getDailyTaskSkipCost(int taskId);
 
-    // -- payments: each is one write, and false when nothing has changed
+    // -- payments: each is one write, and returns false when nothing has changed
 
     // Pay the reward of a finished task, and of a day whose tasks are all finished, once.
     static bool collectTask(DailyTaskDBData& task);
     static bool collectDay(DailyDBData& day);
-    // Finishes all running tasks of its type, for the gems of `getDailyTaskSkipCost`.
+    // Finishes all running tasks of the same type, for the gems of `getDailyTaskSkipCost`.
     static bool skipTask(const DailyTaskDBData& task);
 
     // -- times

@@ -16,8 +16,8 @@ struct FoodDataFactor {
     static FoodDataFactor create(const std::string& factors);
 };
 
-// A farm with its kind. The application's list holds those of the current screen; only the import of an old
-// save fills it.
+// A farm with its kind. The application's list of farms is filled only by the import of an old save, and is
+// empty again in the next run.
 class FarmData {
 public:
     std::shared_ptr<DBMyFarm> myFarm;

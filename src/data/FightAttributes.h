@@ -18,9 +18,9 @@ public:
         int damage;
         double factor; // of the two elements
     };
-    // What the fighter of `side` deals, 10 at least. A plain hit ignores the multiplier.
+    // What the fighter of `side` deals: 10 at least, times the multiplier unless the hit is plain.
     Hit hit(int side, bool isPlainHit = true, float multiplier = 1) const;
-    // Its damage alone. All skills hit alike; a battle that tells them apart gives a multiplier.
+    // The hit's damage alone. All skills hit alike; a battle that tells them apart gives a multiplier.
     int hpMinusForFight(int side, int /*skillId*/) const { return hit(side).damage; }
     int hpMinusForFight(int side, int /*skillId*/, bool isPlainHit, float multiplier) const {
         return hit(side, isPlainHit, multiplier).damage;

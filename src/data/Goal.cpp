@@ -69,7 +69,7 @@ int playerLevel() {
     return GameApplication::sharedApplication()->userInfo->level;
 }
 
-// Whether a report of the goal's own type with this key is meant for it.
+// Whether a report of the goal's own type with this key is meant for the goal.
 bool isMeant(const GoalData& goal, const std::string& key) {
     const DBGoalInfo& info = *goal.goalInfo;
     switch (info.goalType) {
@@ -103,7 +103,7 @@ int stepAfter(const GoalData& goal, int amount) {
     }
 }
 
-// How far the player has come by what the save shows; 0 for types of which it shows nothing.
+// How far the player has come, as the save shows it; 0 for types of which the save shows nothing.
 int stepInSave(const DBGoalInfo& goal) {
     const int key = Numbers::toInt(goal.goalKey);
     if (goal.goalType == Goal::BattleStarted || goal.goalType == Goal::BattleWon)
@@ -125,7 +125,7 @@ int stepInSave(const DBGoalInfo& goal) {
     }
 }
 
-// The same for a player whose goals are lost: when in doubt, he has come all the way.
+// How far a player whose goals are lost may have come: when in doubt, all the way.
 int stepAtMost(const DBGoalInfo& goal) {
     const auto item = IdleItemData::getIdleItemForItem(Numbers::toInt(goal.goalKey));
     if (item && item->myItem->itemMyLevel <= 0)
@@ -230,7 +230,7 @@ void Goal::findAllGoal(bool show) {
 }
 
 void Goal::checkGoalCompletion(int type, const std::string& key, int amount, bool refresh, bool show) {
-    // A list of its own, since `activeGoals` changes whenever a goal is reached.
+    // A separate list, since `activeGoals` changes whenever a goal is reached.
     const auto meant = allWhere(activeGoals, [&](const GoalData& goal) {
         return goal.goalInfo->goalType == type && !goal.isReached() && isMeant(goal, key);
     });

@@ -7,15 +7,15 @@
 // The lists are empty, and reports find nothing, until `findAllGoal` has been called.
 class Goal {
 public:
-    // What a goal asks for, and its key where that is not "0". The content may hold further types, which
-    // never advance. A new one needs a place in `kCountedTypes`, or a rule of its own in `isMeant`, and
-    // somebody who reports it with `checkGoalCompletion`; `kTargets` tells where the guide points,
-    // GoalTexts.cpp how its text is filled.
+    // What a goal asks for. The comment behind a type tells what the goal's key is, where that is not "0".
+    // The content may hold further types, which never advance. A new type needs a place in `kCountedTypes`,
+    // or a rule of its own in `isMeant`, and somebody who reports it with `checkGoalCompletion`; `kTargets`
+    // tells where the guide points, GoalTexts.cpp how the goal's text is filled.
     enum Type {
         BattleStarted = 504,   // the battle's id
         BattleWon = 511,       // the battle's id
         ShaftUnlocked = 2001,  // the shaft's item id
-        CreatureBought = 2002, // the shaft's item id; one that was won or bred counts too
+        CreatureBought = 2002, // the shaft's item id; a creature that was won or bred counts too
         ShaftLevelUp = 2003,   // the shaft's item id
         SurfaceLevelUp = 2004, // item id of storage or warehouse; the amount is the new level
         AllLevelUpOpened = 2005,
@@ -24,7 +24,7 @@ public:
         BuilderCollected = 2009,
         BuilderDelivered = 2010,
 
-        // Nothing in this title reports these.
+        // Nothing that is played in this title reports these; only taking over an old save does.
         CreaturePair = 8, // two creatures' ids, in either order
         FarmBuilt = 31,
         FoodGrown = 33,
@@ -68,7 +68,7 @@ public:
     // In the settings; false hides the goal button for good.
     static constexpr char kIsListEnabledKey[] = "isGoalListEnable";
 
-    // For the whole run.
+    // Lives for the whole run.
     static Goal* sharedManager();
     // Forgets what has been read from the save: all lists are empty again.
     static void unload();
@@ -77,13 +77,13 @@ public:
 
     // Fills `allGoals`, once.
     void loadAllGoals();
-    // The start of the goals in a run: pays those that are fulfilled by now without a report of it, and shows
-    // the rest.
+    // Starts the goals in a run: pays those that are fulfilled without having been reported, and shows the
+    // rest.
     void findGoal();
     // For a save that has lost its goals: what they may have paid counts as paid.
     void countAsPaid();
-    // Sorts the goals into the other lists and ends the guidance; with `show` it begins anew, for the first
-    // guided goal.
+    // Sorts `allGoals` into the other lists and ends the guidance; with `show` the guidance begins anew,
+    // for the first guided goal.
     void findAllGoal(bool show);
     // Advances the first active goal of that type and key. A goal that is reached rebuilds the lists, so walk
     // a copy of them, or `allGoals`.

@@ -24,7 +24,7 @@ void pay(const RewardData& reward, bool refresh) {
     player.updateDatabase();
 }
 
-// No goal is ever found closed and unpaid.
+// One transaction, so that no goal is ever closed in the save without being paid.
 void closeAndPay(const std::vector<GoalData*>& group, bool refresh) {
     const Transaction together;
     RewardData sum;

@@ -12,20 +12,21 @@ public:
 
     // The save gets a row for the goal if it has none.
     static Pointer create(int goalId);
-    // What must come before `goal`, for the guide to point at. It is in no list and has no row.
+    // A substitute for what must be done before `goal`, so that the guide can point at it. It has no row in
+    // the save, and no list but `currentGoal` ever holds it.
     static Pointer createSubstitute(const GoalData& goal, int type, const std::string& key);
 
     bool isReached() const { return myGoal->goalCurrentStep >= goalInfo->goalTarget; }
-    // The pieces of its key; none, with one log line, when there are fewer than `needed`.
+    // The pieces of the goal's key; none, with one log line, when there are fewer than `needed`.
     std::vector<std::string> keyParts(std::size_t needed) const;
-    // Writes a change of progress with all that follows from it. `refresh` goes to the wallets, `show` to the
-    // lists of `Goal`, which are rebuilt when the goal has been reached.
+    // Writes a change of progress with all that follows from it. `refresh` is passed on to the wallets,
+    // `show` to `Goal::findAllGoal` if the lists of goals have to be rebuilt.
     void updateGoal_Status(bool refresh, bool show);
 
     DBGoalInfo::Pointer goalInfo;
     DBMyGoal::Pointer myGoal; // null for a substitute
 
 private:
-    // The others of its group.
+    // The other goals of this goal's group.
     std::vector<GoalData*> matesIn(const List& goals) const;
 };

@@ -14,8 +14,8 @@
 #include <algorithm>
 #include <set>
 
-// A value that grows from level to level: where the content has it for level 1, and how many per cent of it
-// the next level has.
+// A value that grows from level to level: where the content has it for level 1, and how many per cent of a
+// level's value the next level has.
 struct IdleItemData::Growth {
     std::string DBIdleItemLevelUp::*digits, DBIdleItemLevelUp::*exponent;
     int onSurface, inFirstShaft, elsewhere;
@@ -40,7 +40,8 @@ const IdleItemData::Growth IdleItemData::Growth::kCapacity{&Row::workerCapacity,
 
 namespace {
 
-// No play gets near it. Values stop growing there, or a damaged level would be worked out for hours.
+// No player gets near this level. Values stop growing here, since those of a damaged level could take hours
+// to work out.
 constexpr int kLastGrowingLevel = 10'000;
 constexpr char kNoFurtherCreatures[] = "0";
 
@@ -106,7 +107,8 @@ std::pair<std::ptrdiff_t, int> placeInList(const DBIdleItem& item) {
     return {std::ranges::find(kOrder, item.type) - std::begin(kOrder), item.idleItemId};
 }
 
-// A shaft is offered when the one above it is opened. That may have been before an update brought the shaft.
+// A shaft is offered when the one above it is opened. An update may bring a shaft below one that is open
+// already.
 void offerNextShafts() {
     const auto shafts = IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft);
     for (std::size_t i = 1; i < shafts.size(); ++i)
@@ -221,7 +223,7 @@ void IdleItemData::loadMyProductData() {
 }
 
 void IdleItemData::setLevel(int level) {
-    const DatabaseLock lock; // a `WinUpdate` reads the level for the gate of the daily tasks
+    const DatabaseLock lock; // a `WinUpdate` may read the level on another thread
     myItem->itemMyLevel = level;
     myItem->updateDatabase();
 }

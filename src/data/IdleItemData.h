@@ -15,8 +15,8 @@ class IdleManagerData;
 class ProductData;
 
 // One item of the mine: a shaft, the storage, the warehouse, the builder or the elevator creature, with the
-// player's progress and the creatures at work there. The application's `idleItemList` holds them in the
-// content's order. Screens change and write `myItem`; prices and the other values follow from its level,
+// player's progress and the creatures at work there. The application's `idleItemList` holds the items sorted
+// by type, then by id. Screens change and write `myItem`; prices and the other values follow from its level,
 // never touch the save, and are quick enough to be asked at each change of cash.
 class IdleItemData : public std::enable_shared_from_this<IdleItemData> {
 public:
@@ -47,7 +47,7 @@ public:
     BigNumber getWorkerCapacity(int levels) const;
     // Seconds; less with every tenth level.
     float getWalkingSpeed() const;
-    // The row whose travel time views read; null for an item without rows.
+    // The row from which the views read a travel time; null for an item without rows.
     std::shared_ptr<DBIdleItemLevelUp> getLevelUpData() const;
 
     // -- creatures and managers; each change is written
@@ -68,11 +68,11 @@ public:
     static void createIdleItemInDatabase(int itemId, int level);
 
     static List getAllIdleItemForType(int type);
-    // Of level 1 and more; 0 for every type.
+    // The items of level 1 and more; `type` 0 means all types.
     static List getTotalUnlockedIdleItemForType(int type);
     // Null when there is none.
     static Pointer getIdleItemForItem(int itemId);
-    // By the first creature at work.
+    // The item whose first creature this is; null when there is none.
     static Pointer getIdleItemForMyProductId(int myProductId);
     // In any item, as its first creature or a further one.
     static bool isAtWork(int myProductId);

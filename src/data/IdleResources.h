@@ -6,16 +6,16 @@
 #include <string>
 
 // The mine's wallet. Amounts come from memory; each change is in the file when the call returns. With
-// `refresh` screens show the new amount at once. A resource that the save does not have stays at 0.
+// `refresh`, screens show the new amount at once. A resource that the save does not have stays at 0.
 class IdleResources {
 public:
     static constexpr int kCash = 1001, kSuperCash = 1002, kIdleCash = 1003;
 
-    // For the whole run.
+    // Lives for the whole run.
     static IdleResources* sharedManager();
 
     BigNumber amountOfIdleResource(int id);
-    // The row with name and icon; id 0 for an unknown one.
+    // The row with name and icon; its id is 0 for an unknown resource.
     std::shared_ptr<DBIdleResources> getIdleResourcesInfo(int id);
 
     void addResource(int id, const BigNumber& value, bool refresh);
@@ -23,7 +23,8 @@ public:
     void addResourcePercentage(int id, const std::string& percent);
     void addResourceMultiply(int id, int factor);
 
-    // These take nothing, without a word, when less than that is held: ask first.
+    // Where the wallet holds less than is to be taken, the `sub` functions take nothing and report nothing:
+    // ask `checkResourceAvailable` first.
     void subResource(int id, const BigNumber& value, bool refresh);
     void subResource(int id, const std::string& digits, const std::string& exponent, bool refresh);
     void subResourcePercentage(int id, const std::string& percent);

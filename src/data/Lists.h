@@ -6,7 +6,7 @@
 
 // Questions to the lists of shared objects that the application holds.
 
-// Null for a place outside the list, which is how the application's selections select nothing.
+// Null for a place outside the list. The application's selections are -1 while nothing is selected.
 template <class Pointer> Pointer entryAt(const std::vector<Pointer>& list, int index) {
     return index >= 0 && index < std::ssize(list) ? list[index] : nullptr;
 }
@@ -17,7 +17,7 @@ template <class T, class Test> int placeWhere(const std::vector<std::shared_ptr<
     return found == list.end() ? -1 : static_cast<int>(found - list.begin());
 }
 
-// That entry itself, or null.
+// The first entry for which `test` holds, or null.
 template <class T, class Test>
 std::shared_ptr<T> firstWhere(const std::vector<std::shared_ptr<T>>& list, Test test) {
     return entryAt(list, placeWhere(list, test));

@@ -9,9 +9,9 @@ class Database;
 namespace LostTables {
 
 bool isAnyDamaged(const std::shared_ptr<Database>& save);
-// Before anything reads them.
+// Puts new tables in place. To be called before anything reads the tables.
 void renew(const std::shared_ptr<Database>& save);
-// Once the lists are loaded: what a new table would have the game pay again counts as paid.
+// Once the lists are loaded: marks as paid what the game would pay again because a table is new.
 void settle();
 
 } // namespace LostTables

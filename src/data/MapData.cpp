@@ -15,10 +15,10 @@
 
 namespace {
 
-// Fights in the second campaign in place of a creature that the content does not have.
+// This creature fights in the second campaign in place of one that the content does not have.
 constexpr int kSubstituteOpponent = 2808;
 
-// Each map as it was when first loaded, kept for its rows of the save.
+// The maps that have been loaded. All later copies of a map share its rows of the save.
 std::map<int, MapData> mapDataCache;
 MapData::Pointer currentCampaignMap, currentCampaign2Map;
 int lastCompleteBattleId = -1;
@@ -65,7 +65,7 @@ struct Search {
     MapData::Pointer lastPassed;
 };
 
-// Loads the maps one by one and none beyond the current battle's, since loading opens a map.
+// Loads the maps one by one and stops at the one with the current battle, since loading opens a map.
 Search search(int campaign) {
     Search found;
     for (int mapId : playedMaps(campaign)) {
@@ -229,7 +229,7 @@ MapData::Pointer MapData::getLastCompleteMapData() {
     const auto [current, lastPassed] = search(kFirstCampaign);
     if (!current || !lastPassed)
         return nullptr;
-    // There is no last battle if a map without battles lies between the two.
+    // There is no last battle if a map without battles lies between `lastPassed` and `current`.
     const auto maps = DBMapInfo::getAllMapInfo(kFirstCampaign);
     const auto place = [&](int id) {
         return placeWhere(maps, [=](const auto& map) { return map.mapId == id; });

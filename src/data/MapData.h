@@ -24,7 +24,8 @@ public:
     // Selects a battle and gives its row of the save; null, and nothing selected, when the map does not have
     // it.
     DBMyBattle::Pointer loadBattleData(int id);
-    // Places in the lists: of the selected battle, 0 without one; of the first open battle, -1 without one.
+    // `getBattleIndex` gives the place of the selected battle in the lists, 0 without one;
+    // `getRunningBattleIndex` that of the first open battle, -1 without one.
     int getBattleIndex() const;
     int getRunningBattleIndex() const;
 
@@ -33,7 +34,8 @@ public:
 
     // Null when a search finds every battle won; without `refresh` the map found before is still returned.
     static Pointer getCurrentMapData(bool refresh);
-    // The same, or the last battle of a finished campaign. Null for content without battles.
+    // The current map or, once the campaign is finished, the map of its last battle. Null for content without
+    // battles.
     static Pointer getCurrentOrLastMapData();
     // Never null: a finished campaign stays at its last battle.
     static Pointer getMapDataForCampaign2(bool refresh);
@@ -46,7 +48,7 @@ public:
 
     // True once only the war is left to fight.
     static bool isFirstCampaignWon();
-    // The battle that the latest search passed last, -1 before the first win.
+    // The last battle that the latest search found won, -1 before the first win.
     static int getLastCompleteBattleNumber();
     // The battle before the current one; null when there is none, or no current one.
     static Pointer getLastCompleteMapData();

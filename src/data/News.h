@@ -65,8 +65,8 @@ public:
 //
 //     News<WalletListener>::tell([](WalletListener& listener) { listener.amountsChanged(); });
 //
-// Listeners hear it on the main thread, in order, once the change is in the file: an open transaction holds
-// it back, and another thread posts it. Without a listener it is dropped.
+// Listeners hear the news on the main thread, in order, once the change is in the file: an open transaction
+// holds the news back, and another thread posts it. Without a listener it is dropped.
 template <class Listener> class News {
 public:
     static void listen(Weak<Listener> listener) { listeners.push_back(listener); }

@@ -92,7 +92,7 @@ void importFarmsAndEggs(int nurseryId) {
 }
 
 // Puts the creature into the habitat that was placed last, and to work in the next item of the mine, which
-// takes its level.
+// gets at least the creature's level.
 void importResident(const DBActiveProduct& row) {
     auto* application = GameApplication::sharedApplication();
     const int level = row.c4 / kStepsPerLevel + 1;

@@ -154,7 +154,7 @@ bool ProductData::createProductInDatabase(int productId, bool hatching, int leve
                                           bool show, const std::string& price) {
     const auto* application = GameApplication::sharedApplication();
     const auto screen = DBScreenInfo::current();
-    // One that the content doesn't list would be paid for and never loaded.
+    // A creature that the content doesn't list would be paid for and never loaded.
     if (!screen || !DBProductInfo::find(productId))
         return false;
     const auto workplace =
@@ -223,7 +223,7 @@ void ProductData::reloadProductData() {
 
 void ProductData::addProductData(int myProductId) {
     const auto creature = createOwned(myProductId);
-    // The fighter row names the kind, so this also leaves out a creature without one.
+    // The fighter row names the kind, so this also leaves out a creature without such a row.
     if (creature->productInfo->productId != 0)
         (creature->myProduct->myLevel < 1 ? inventory() : active()).push_back(creature);
 }

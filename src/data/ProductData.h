@@ -32,7 +32,7 @@ public:
     static Pointer createOwned(int myProductId);
     static Pointer createOpponent(int myFighterId);
 
-    // To be called when the creature's tier has changed.
+    // The first is to be called when the creature's tier has changed, the second when only its level has.
     void setUpdateInfo();
     void setFighterUpdatePrice();
     // Adds levels to both rows, with the stats that each level gives, and writes the rows as one.
@@ -42,8 +42,8 @@ public:
 
     // Gives the player a new creature: one more in the lists, in both campaign teams while they have room,
     // and at work in the mine's item that the application has selected. `show` tells the mine of it. A
-    // hatched one only joins the lists; `text` is kept with it. The `price` is paid in the same write.
-    // False, with nothing paid, when the save did not take it.
+    // creature that is still `hatching` only joins the lists; `text` is kept with it. The `price` is paid in
+    // the same write. False, with nothing paid, when the save did not take it.
     static bool createProductInDatabase(int productId, bool hatching, int level, const std::string& text,
                                         bool show, const std::string& price = {});
     // Null when the content does not have that creature, or the save did not take it.
@@ -54,12 +54,12 @@ public:
                                                             int level, int ownership, int battleId, int wave);
     // Removes a creature from the list and the save.
     static void removeProductData(int index, bool fromInventory);
-    // Removes it from the active list only.
+    // Removes a creature from the active list only.
     static void updateOtherProductObjectAtIndex(int index);
 
     // -- the application's lists
 
-    // Fills both lists from the save.
+    // Fills the active list and the inventory from the save.
     static void reloadProductData();
     static void addProductData(int myProductId);
 
@@ -84,7 +84,7 @@ public:
 
     static int getHighestProductLevel();
     static int getAvarageProductLevel();
-    // How many have reached the second tier.
+    // How many have reached tier 2; tiers count from 0.
     static int getSecondEvolveCount();
 
     // -- teams

@@ -8,8 +8,8 @@ class DBMyProductsLand;
 class DBProductsLandInfo;
 class ProductData;
 
-// A habitat with its kind. The application's list holds those of the current screen; only the import of an
-// old save fills it.
+// A habitat with its kind. The application has a list of the habitats on the current screen. This list stays
+// empty unless an old save is imported.
 class ProductLandData {
 public:
     std::shared_ptr<DBProductsLandInfo> landInfo;
@@ -21,7 +21,7 @@ public:
     static void addProductLandData(int myProductLandId);
     static void createProductLandInDatabase(int productsLandId, Vec2 tile);
 
-    // Places in the application's lists of active creatures and of habitats.
+    // The indexes are those in the application's lists of active creatures and of habitats.
     static void addProductInProductLand(int creatureIndex, int habitatIndex);
     // Where the creature lives; null for nowhere.
     static std::shared_ptr<ProductLandData> getProductLandData(const ProductData& creature);

@@ -12,23 +12,23 @@ class Resources {
 public:
     static constexpr int kExperience = -1, kCoins = 1, kFood = 2, kGems = 3, kEvolution = 4;
 
-    // For the whole run.
+    // Lives for the whole run.
     static Resources* sharedManager();
 
     int amountOfResource(int id);
-    // The row with name and icon; id 0 and amount 0 for an unknown one.
+    // The row with name and icon; id 0 and amount 0 for an unknown resource.
     std::shared_ptr<DBResourceInfo> getResourceInfo(int id);
-    // What one is worth in gems.
+    // What one unit of the resource is worth in gems.
     float bucksValueForResource(int id);
 
-    // With `refresh` screens show the new amount at once, and gems are booked.
+    // With `refresh`, screens show the new amount at once, and gems are booked.
     void addResource(int id, int delta, bool refresh);
     void addResource(const std::string& rewards);
     void addResourceDouble(const std::string& rewards);
     void addResourceForBuy(const std::string& price);
 
-    // Whether all of it is held. With `alert` the player hears of the first shortage, except that of gems:
-    // whoever asks for gems offers a way to more.
+    // Whether the wallet holds the whole price. With `alert` the player hears of the first shortage, except
+    // that of gems: whoever asks for gems offers a way to more.
     [[nodiscard]] bool checkResourceAvailable(const std::string& price, bool alert);
     [[nodiscard]] bool checkResourceAvailable(int id, int amount, bool alert);
     // The last amount that the list gives for the resource, 0 without one.

@@ -23,8 +23,8 @@ public:
         return readResourceList(list);
     }
 
-    // Pays a reward whose coins are the mine's cash, as those of battles, daily tasks and the wheel are; -1
-    // is experience. All entries of a list are written together.
+    // Pays a reward whose coins are the mine's cash, as those of battles, daily tasks and the wheel are. The
+    // resource id -1 stands for experience. All entries of a list are written together.
     static void pay(const std::string& list);
     static void pay(int resourceId, int amount);
 };

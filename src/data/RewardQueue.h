@@ -16,13 +16,13 @@ inline constexpr int kCreature = -2;
 enum class Flush { Now, Later };
 
 void addRewardInGacha(int type, int amount, Flush flush = Flush::Now);
-// Removes the first such entry, and with it all that is no pair of numbers.
+// Removes the first such entry, and also every entry that is no pair of numbers.
 void removeRewardFromGacha(int type, int amount, Flush flush = Flush::Now);
 bool isEmpty();
 bool holdsCreature(int productId);
 
-// What can be revealed: the pairs of numbers, without creatures that the content lacks. Each of the others
-// gets one log line.
+// What can be revealed: the pairs of numbers, without creatures that the content lacks. Each entry that is
+// left out gets one log line.
 std::vector<ResourceEntry> rewards();
 // Keeps only what `rewards` returns.
 void dropDamagedEntries();

@@ -103,6 +103,6 @@ void loadScoresFromDB() {
     executeUpdateSql();
     ProductData::reloadProductData();
     IdleGameData::reloadIdleGameData();
-    IdleManagerData::reloadIdleManagerData(); // before the items, which look for theirs
+    IdleManagerData::reloadIdleManagerData(); // before the items, which look for their managers
     IdleItemData::reloadIdleItemData();
 }

@@ -48,7 +48,7 @@ constexpr float kCardWaitSeconds = 0.1f, kCardGrowSeconds = 0.1f, kCardFlightSec
 constexpr float kLoneGemsScale = 2;
 // In a card, whose origin is the middle of its picture.
 constexpr PictureSpot kCardSpot{Folders::kImagesInApp, "inapp-reward-spot.png", {}, {0, -60}, -1};
-constexpr float kCardAmountHeight = -95, kCardAmountShift = -0.25f; // of the row's width
+constexpr float kCardAmountHeight = -95, kCardAmountShift = -0.25f; // the shift in widths of the amount
 
 const char* cardPicture(int type) {
     switch (type) {
@@ -113,15 +113,15 @@ ProductionCell* shaftForCreature() {
     return nullptr;
 }
 
-// A kill may have come after the jigsaw's creature was made and before the queue knew. The creature is then
-// the newest of all, and idle.
+// The game may have been killed after the jigsaw's creature was made and before the queue knew. The creature
+// is then the newest of all, and idle.
 bool isJigsawsMadeAlready(int productId) {
     const ProductData::List& owned = ProductData::allActiveProductData();
     return !owned.empty() && owned.back()->myProduct->productId == productId &&
            !IdleItemData::isAtWork(owned.back()->myProduct->myProductId);
 }
 
-// False when the player did not get it.
+// False when the player did not get the creature.
 bool collectCreature(int productId) {
     const bool isJigsaws = JigsawProgress::isPrizeInQueue(productId);
     ProductionCell* const shaft = isJigsaws ? nullptr : shaftForCreature();
@@ -286,7 +286,8 @@ void RewardCollectPanel::crossCallBack(MenuItem* sender) {
     StorePanel::crossCallBack(sender);
 }
 
-// Each creature is written before its entry leaves: a kill between the two gives it twice rather than never.
+// Each creature is written before its entry leaves the queue: if the game is killed in between, the player
+// gets the creature twice rather than never.
 void RewardCollectPanel::collectReward() {
     for (const ResourceEntry& reward : std::exchange(rewardList, {}))
         if (!isCreature(reward) || collectCreature(reward.amount))

@@ -27,7 +27,7 @@ private:
     void collectReward();
 
     std::vector<ResourceEntry> rewardList;
-    int cardCount = 0; // the resources before the first creature, as far as they are shown
+    int cardCount = 0; // the resources before the first creature, five at most
     Weak<Node> field;
     std::map<int, Weak<ResourceBar>> bars; // by resource; each comes with its first card
 };

@@ -38,7 +38,7 @@ struct DecodedVideo {
 };
 
 bool DecodedVideo::openFile(const char* path) {
-    // The format is given, not guessed: others are lists that name further files and addresses.
+    // The format is given, not guessed: some other formats are lists that name further files and addresses.
     if (avformat_open_input(&file, path, av_find_input_format("mp4"), nullptr) < 0)
         return false;
     const int index = av_find_best_stream(file, AVMEDIA_TYPE_VIDEO, -1, -1, nullptr, 0);
@@ -86,7 +86,7 @@ bool DecodedVideo::convert(unsigned char* pixels) {
 }
 
 DecodedVideo* videoOpen(const char* path, VideoFormat* format) {
-    av_log_set_level(AV_LOG_QUIET); // the game writes the one line
+    av_log_set_level(AV_LOG_QUIET); // the game logs a broken video itself
     auto video = std::make_unique<DecodedVideo>();
     if (!video->openFile(path) || !video->openCodec())
         return nullptr;

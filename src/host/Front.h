@@ -6,7 +6,7 @@
 // game runs and gets input only while it is in front itself. Main thread.
 namespace Front {
 
-// Around each frame. The first one also lets the host app's time pass.
+// Around each frame. `beforeFrame` also lets the host app's time pass.
 void beforeFrame(double seconds);
 void afterFrame();
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kFetchSeconds = 0.5;
 
-// Methods that do nothing here. They are recorded, and the host file may give their answers.
+// Methods that do nothing here; the table still records and traces their calls.
 constexpr struct {
     const char *type, *method, *descriptor;
 } kQuietRows[] = {
@@ -32,7 +32,7 @@ constexpr struct {
     {"TenjinManager", "initTenjin", "(S)V"},
 };
 
-// Sorts as a text in the order of time.
+// A text that sorts in the order of time.
 std::string timeText(std::time_t seconds) {
     std::tm parts{};
     char text[32];
@@ -43,7 +43,7 @@ std::string idField(int id) {
     return " | " + std::to_string(id) + " | ";
 }
 
-// Puts `entry`, which may be empty, in place of the id's line. What has been due is dropped.
+// Puts `entry`, which may be empty, in place of the id's line. Lines whose time has passed are dropped.
 void schedule(int id, const std::string& entry) {
     static std::mutex lock;
     const std::lock_guard guard(lock);

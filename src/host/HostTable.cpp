@@ -123,7 +123,7 @@ std::string trimmed(const std::string& text) {
     return first == std::string::npos ? "" : text.substr(first, last - first + 1);
 }
 
-// What a host file and those that it includes say.
+// What a host file says, together with the files that it includes.
 struct HostFile {
     std::unordered_map<std::string, std::string> remote;
     std::unordered_map<std::string, std::vector<std::string>> answers;
@@ -134,7 +134,7 @@ struct HostFile {
         const auto file = std::filesystem::absolute(path).lexically_normal();
         if (!seen.insert(file).second)
             return;
-        if (std::error_code ignored; !std::filesystem::exists(file, ignored)) // /dev/null will do
+        if (std::error_code ignored; !std::filesystem::exists(file, ignored)) // /dev/null is allowed
             return Log::line("Missing host file: " + path.string());
         std::istringstream text(Files::readText(file));
         std::string line;
@@ -269,7 +269,7 @@ void advance(double seconds) {
     if (due.empty())
         return;
     std::ranges::stable_sort(due, {}, &Pending::seconds);
-    // Waited for, so that scripted runs go the same way each time.
+    // The thread is waited for, so that scripted runs go the same way each time.
     std::thread([&] {
         for (const Pending& call : due)
             HostCallback::call(call.type, call.method, call.arguments);

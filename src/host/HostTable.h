@@ -31,24 +31,25 @@
 //     ad interstitial = failed 0                            can't be shown; no page appears
 //     ad consent = refused 8                                or "given"
 //
-// Several lines of one key are used in turn too. An ad's page stands until the first "closed", or until the
-// player closes it.
+// Several lines of one key are used in turn too. An ad's page stays open until the first "closed", or until
+// the player closes it.
 namespace HostTable {
 
 using Function = std::function<HostBridge::Argument(const HostBridge::Arguments&)>;
 
 // Puts the table behind the HostBridge, with the methods that every start needs.
 void install();
-// Forgets remote settings, answers, ads and the calls into the game that wait; between tests.
+// Forgets remote settings, answers, ads and the pending calls into the game; between tests.
 void reset();
 
-// "S" in the descriptor stands for a Java text. The class is its path below appbridge/. Without a function
-// the method returns an empty text or false, or what the file says.
+// "S" in the descriptor stands for a Java text; `type` is the path of the class below appbridge/. If a host
+// file gives an answer, `function` is not called. Without either the method returns an empty text, 0 or
+// false.
 void add(const std::string& type, const std::string& method, const std::string& descriptor,
          Function function = {});
 
-// Its remote settings take the place of all earlier ones. Lines that make no sense are left out and logged
-// with their number.
+// The file's remote settings take the place of all earlier ones. Lines that make no sense are left out and
+// logged with their number.
 void readFile(const std::string& path);
 void setRemote(const std::string& key, const std::string& value);
 void setAnswers(const std::string& type, const std::string& method, std::vector<std::string> answers);

@@ -249,8 +249,8 @@ private:
             nextShown = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
     }
 
-    // Until the frame that began at `start` is over. Some movement is per frame, so there are never more
-    // than 60.
+    // Until the frame that began at `start` is over. Some movement is per frame, so at normal speed there are
+    // never more than 60 a second.
     void wait(Moment start) {
         if (options.speed == 0)
             return;
@@ -266,7 +266,7 @@ private:
     Renderer renderer;
     AdPicture ads;
     Script script;
-    std::vector<std::vector<Bitmap>> pictures; // taken so far, for each of the options
+    std::vector<std::vector<Bitmap>> pictures; // taken so far, for each of `options.pictures`
     std::map<int, Vec2> fingers;
     double time = 0;
     long frames = 0;

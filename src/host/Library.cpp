@@ -22,7 +22,7 @@ constexpr double kLongestFrame = 3600; // a longer one is a mistake, and would k
 
 struct Surface {
     Size pixels;   // as it is now
-    Size launched; // the game keeps the size of its launch, and is stretched to a surface of another
+    Size launched; // at the launch; the game keeps that size, and is stretched when the surface changes
     std::unique_ptr<Renderer> renderer; // null until the game has been launched
 };
 
@@ -65,7 +65,7 @@ SURFACE_CALL(GameSurface, storeText, (std::string)key, (std::string)text) {
 
 // -- surface and frames
 
-// The last two are the pixels that a cut-out takes at the top and a strip at the bottom.
+// `top` and `bottom` are the pixels that a cut-out takes at the top and a strip at the bottom.
 SURFACE_CALL(GameSurface, onSurface, (int)width, (int)height, (int)top, (int)bottom) {
     if (width <= 0 || top < 0 || bottom < 0 || height - top <= bottom)
         return Log::line("The host app's surface has no room");

@@ -18,7 +18,7 @@ struct Options {
     Size size{640, 960};
     std::optional<Rect> safeArea;
     std::string language = "en";
-    std::string dataFolder; // empty: the player's own, or a new one for a run that plays by itself
+    std::string dataFolder; // empty: the player's own; a new one for the gallery and for `playsByItself`
     std::string assetFolder;
     std::string hostFile;
     std::string script;
@@ -28,14 +28,14 @@ struct Options {
     std::optional<std::uint32_t> seed;
     std::optional<std::int32_t> clock;
     std::string gallery;    // the name of what it shows; empty: the game
-    std::optional<int> age; // of its creature, as a body knows it
+    std::optional<int> age; // of the gallery's creature, such as `Objects::kYoung`
     int sequence = 0;
     bool trace = false;
     bool outlines = false;
     bool sample = false;
     bool help = false;
 
-    // Such a run takes frames of equal length, so that it goes the same way each time.
+    // A run that plays by itself takes frames of equal length, so that it goes the same way each time.
     bool playsByItself() const { return !script.empty() || !pictures.empty() || until; }
 
     static std::string helpText();

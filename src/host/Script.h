@@ -18,10 +18,10 @@
 //     6 foreground
 //     7 host FirebaseManager onRemoteFetchComplete true    the host app calls the game
 //     7 remote AnalyticsService 2    a remote setting changes
-//     8 open 1                   what the builder's stop on the price of shaft 1 does: it costs real cash
-//     9 buy 1                    buys the first creature that the player does not own for that shaft
-//     10 level 1                 buys one level for it
-//     11 wheel 1                 opens the lucky-gift wheel, as if from the place of that number
+//     8 open 1                   pays for shaft 1 from the wallet, as when the builder stops at the price
+//     9 buy 1                    buys a creature for shaft 1: the first that the player does not own
+//     10 level 1                 buys one level for shaft 1
+//     11 wheel 1                 opens the lucky-gift wheel; the number is a `LuckyGiftsPanel::CallFrom`
 //     12 walk                    opens the walk mode
 //     13 quit
 class Script {

@@ -8,7 +8,7 @@ class BoostButton : public Menu {
 public:
     static constexpr float kBoostSeconds = 180;
 
-    // For this place in the application's `idleItemList`.
+    // `itemIndex` is the boosted item's place in the application's `idleItemList`.
     static Weak<BoostButton> addTo(Node& parent, const MineParts::Place& place, int itemIndex);
 
     // Grey and deaf while its boost runs.

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Values of the remote setting.
+// Values of the remote setting `notEnoughResourcePanelType`.
 constexpr int kOfferBoost = 0, kOfferInstantCash = 2;
 
 } // namespace

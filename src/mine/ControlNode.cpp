@@ -35,18 +35,19 @@ using namespace MineParts;
 
 namespace {
 
-// In the column. The surface lies above the shafts, since the elevator hangs from it.
+// Layers of the column. The surface lies above the shafts, since the elevator hangs from it.
 constexpr int kSurfaceZ = 1, kBuilderZ = 10'000;
 constexpr float kElevatorMargin = 12; // from the left edge, in pixels of the pictures
 // After the first creatures, which come one a second.
 constexpr float kElevatorStartSeconds = 2.05f;
 
 constexpr int kBuilderRig = 9919;
-// Between the spots of the first two shafts, whatever their state; like those, in pixels of the pictures.
+// The builder starts between the circles of the first two shafts, whatever their state. In pixels of the
+// pictures.
 constexpr float kBuilderStartBelowFirstShaft = 15;
-// He stays this far from the column's edges.
+// The builder stays this far from the column's edges.
 constexpr float kSideMargin = 20, kTopMargin = 400, kBottomMargin = 100;
-// The camera looks above him, so that from the first shaft the whole way of the coins is in view.
+// The camera looks above the builder, so that from the first shaft the whole way of the coins is in view.
 constexpr Vec2 kFromWindowMiddle{0, -150};
 
 // Two coins that fall from above the builder's head.
@@ -108,7 +109,7 @@ void ControlNode::loadScrollView() {
     scrollView->setPosition(-Screen::safeArea().x, -Screen::safeArea().y);
     scrollView->setScrollSize({skySize.width, groundY + skySize.height});
 
-    // The surface asks for the elevator while it is built.
+    // While it is being built, the surface asks for the elevator.
     const auto cabin = Elevator::create();
     const auto surface = scrollView->add(TopCell::create(), kSurfaceZ);
     surface->setY(groundY);
@@ -165,7 +166,7 @@ void ControlNode::loadBuilder() {
                          cells.front()->position().y - kBuilderStartBelowFirstShaft * artScale);
     builderSpeed = MineRules::builderSpeed(MineBooks::levelOf(MineBooks::builder()));
 
-    // One step at once, or the first frame would show another part of the mine.
+    // The camera looks at the builder at once, or the first frame would show another part of the mine.
     const auto camera = act::follow(*builder, {0, 0, column.width, column.height}, kFromWindowMiddle * unit);
     camera->advance(scrollView->content(), 0);
     scrollView->content().run(camera);
@@ -223,7 +224,7 @@ void ControlNode::spendTapsOn(Node& button) {
 }
 
 void ControlNode::openUpgrades() {
-    // A finger may be steering again by now; under the window its release must not run a circle.
+    // A finger may be steering again by now; under the window its release must not trigger a circle.
     if (joystick)
         joystick->letGo();
     application->selectedCellIndex = -1;
@@ -284,7 +285,7 @@ void ControlNode::removeNodeInstallment() {
     remove(installmentNode);
 }
 
-// -- for the neighbours
+// -- bred creatures and new features
 
 int ControlNode::getProductFor(int kind) {
     const int star = MineRules::starFor(kind, Random::below(MineRules::kStarDraws));

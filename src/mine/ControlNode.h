@@ -41,7 +41,8 @@ public:
     void removeNodeInstallment();
     // A finger has taken the joystick: the builder stops paying.
     void stickGrabbed();
-    // The finger has hit a creature, the elevator or the cart, so its tap is not meant for a circle.
+    // The finger has hit something that takes the tap itself, such as a creature or the cart, so the tap is
+    // not meant for a circle.
     void spendTap(const Touch& touch);
     // The same for a menu button in the column, which lies below the joystick, unlike the HUD's buttons.
     static void spendTapsOn(Node& button);

@@ -13,7 +13,7 @@ using Folders::kImagesIdleGame;
 
 namespace {
 
-// The remote setting; any other value is the hand.
+// Values of the remote setting `tutorialType`; any other one means the hand.
 constexpr int kArrow = 0, kNoPointer = 1;
 
 constexpr float kHandLift = 20;

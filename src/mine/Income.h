@@ -2,9 +2,9 @@
 
 #include "core/ClickerCalculation.h"
 
-// The cash per second of all open shafts that have a creature. It is only shown, and measures rewards; the
-// wallet is filled by the carriers alone.
+// The cash per second of all open shafts that have a creature. It is shown, and rewards are worked out from
+// it; the cash itself comes with the deliveries.
 BigNumber incomePerSecond(bool isBoosted);
-// What those shafts dig in `seconds`, without a boost. It is rounded once, and so a little more than the
-// income times the seconds.
+// What all open shafts that have a creature dig in `seconds`, without a boost. The sum is rounded down once,
+// and so can be a little more than `seconds` times the income.
 BigNumber cashDugIn(int seconds);

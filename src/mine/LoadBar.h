@@ -6,14 +6,14 @@
 
 class Progress;
 
-// The bar over a carrier that loads or unloads. It only accompanies the steps; hidden at first.
+// The bar over a carrier that loads or unloads, hidden at first. The carrier's work never waits for it.
 class LoadBar : public Node {
 public:
     static Weak<LoadBar> addTo(Node& parent, const MineParts::Place& place, float scale);
     bool init();
 
     void runTo(float percentage, float seconds);
-    // Empty and hidden.
+    // Leaves the bar empty and hidden.
     void finish();
 
 private:

@@ -17,9 +17,12 @@ class IdleItemData;
 //     cash       the wallet                                                a drain step; a payment
 //     settings   the loads of builder and assistant (StoredLoad.h)         a box is emptied; they deliver
 //
-// So the sum grows only by dropped loads and the second credit of a boost, and falls only by payments. Each
-// function is one transaction: whenever the process is killed, a move is in the file as a whole or not at
-// all. No function touches a node.
+// With the remote setting "IsResourceClaimEnabled" off, the cart unloads into the wallet, not the castle. The
+// builder always delivers into the wallet, the assistant into the storage.
+//
+// So apart from rewards, which go straight to the wallet, the sum grows only by dropped loads and the second
+// credit of a boost, and falls only by payments. Each function is one transaction: whenever the process is
+// killed, a move is in the file as a whole or not at all. No function touches a node.
 namespace MineBooks {
 
 // Places in the application's `idleItemList`.
@@ -38,7 +41,7 @@ int shaftCount();
 int levelOf(const IdleItemData& item);
 // From level 2 on an item's carrier needs no tap.
 bool isAutomatic(const IdleItemData& item);
-// With one log line when the carrier can't work with it.
+// Writes one log line when the item's carrier can't work with this strength.
 MineRules::Strength strengthOf(const IdleItemData& item, bool isBoosted);
 MineRules::Unlock unlockOf(int itemIndex);
 
@@ -58,13 +61,13 @@ bool drain(const BigNumber& perStep, bool isDoubled);
 
 // -- payments
 
-// False, and nothing changes, when the cash is short or the closed first shaft needs it. The creatures at
-// work there rise with the item. `beforePaying` runs once it is sure that the cash is enough.
+// False, and nothing changes, when the cash is short or the closed first shaft needs it. The creatures that
+// work in the item rise with it. `beforePaying` runs only if the cash is enough.
 [[nodiscard]] bool buyLevels(IdleItemData& item, int levels, const std::function<void()>& beforePaying = {});
 void grantLevel(IdleItemData& item);
 
-// These count only for the shaft that can be opened next. `All` means that it has opened now, has paid its
-// gems and has put the next shaft on offer.
+// The payments below do something only for the shaft that can be opened next. `All` means that this shaft has
+// opened now, has paid its gems and has put the next one on offer.
 enum class Paid { Nothing, Part, All };
 // As far as the cash reaches.
 [[nodiscard]] Paid payInstalment(int itemIndex);

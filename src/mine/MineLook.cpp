@@ -4,7 +4,7 @@
 #include "core/GameApplication.h"
 #include "core/TagManager.h"
 
-// The table is a stack of sheets: the plain look, then a picture set, then what a title does differently.
+// A look is a stack of sheets: the plain one, then a picture set, then what a title does differently.
 // Each sheet names only what it changes, and the last one wins.
 
 using namespace Folders;
@@ -15,7 +15,7 @@ namespace {
 constexpr Vec2 kBottom{0.5f, 0}, kMiddle{0.5f, 0.5f}, kTop{0.5f, 1}, kTopRight{1, 1};
 constexpr int kToStorage = 1, kToCastle = -1; // facings of a carrier that is drawn looking left
 constexpr bool kOnce = false;
-// At the right end of the tower's balcony: the HUD's left column of buttons passes over the rest of it.
+// At the right end of the tower's balcony: the HUD's left column of buttons covers the rest of the balcony.
 constexpr MineLook::Place kStoragePlate{kTop, {66, -100}};
 
 // What decides which sheets are laid.

@@ -20,7 +20,7 @@ struct MineLook {
 
     // What stands in for a picture that is missing but has to be measured.
     static constexpr Size kShaftSize{640, 260}, kSkySize{640, 700}, kRailSize{116, 260};
-    static constexpr float kRailMargin = 8; // from the left edge
+    static constexpr float kRailMargin = 8; // from the shaft's left edge
 
     template <class T> struct ByLoad {
         T empty{}, loaded{};
@@ -34,7 +34,7 @@ struct MineLook {
     } column;
 
     struct Shaft {
-        // By the shaft's number, in turn.
+        // The pictures of each array take turns by the shaft's number.
         std::array<std::string, 3> locked, onOffer;
         std::array<ByLevel, 3> open;
         std::string railFolder;
@@ -43,8 +43,8 @@ struct MineLook {
     } shaft;
 
     struct Lift {
-        float restShift = 0;  // at the surface, on top of the cabin's height
-        float floorShift = 0; // at each floor
+        float restShift = 0;  // of the cabin at the surface, added to its own height
+        float floorShift = 0; // of the cabin at each floor, added to `restShift`
         int z = 0;
         std::string rail; // measured
         ByLevel cabin;
@@ -57,7 +57,7 @@ struct MineLook {
         // The creature's animations.
         ByLoad<const char*> descending, atFloor, climbing, unloading;
         const char* loading = nullptr;
-        const char *waiting = nullptr, *goingOn = nullptr; // after the unloading, by hand or automatic
+        const char *waiting = nullptr, *goingOn = nullptr; // after the unloading: `goingOn` if automatic
     } elevator;
 
     struct Sky {
@@ -73,7 +73,7 @@ struct MineLook {
         std::array<Picture, 2> smallStacks;
         Figure manager, pipeCoins;
         std::string shine;
-        // Coins that are thrown into the cart, if any, start between these two x.
+        // Whether coins are thrown into the cart, and between which two x they start.
         bool throwsCoins = false;
         int throwFrom = 0, throwTo = 0;
         int arrivingCoinsZ = 0;
@@ -86,8 +86,8 @@ struct MineLook {
         Picture coinStack;
         std::string shine;
         bool isManagerShown = true;
-        bool showsEachStep = false; // of the unloading, by `coins`
-        bool fillsStack = false;    // `coins` end on `coinStack`, from which the claim takes off
+        bool showsEachStep = false; // `coins` play at each step of the unloading
+        bool fillsStack = false;    // `coinStack` shows once `coins` have played, until coins leave it
         Place claimStart;
     } castle;
 
@@ -103,19 +103,19 @@ struct MineLook {
         float scale = 1;
         int z = 0;
         float height = 0; // above the ground
-        Vec2 storageStop; // from the storage's right edge and that height
+        Vec2 storageStop; // from the storage's right edge and `height`
         std::array<Picture, 2> coins;
         float amountSize = 0;
         Place amount, bar;
         float barScale = 1;
         Figure carrier;
-        ByLevel carrierByLevel; // replaces its file
+        ByLevel carrierByLevel; // replaces the carrier's file
 
         Pose leavingCastle, atStorage;
-        ByLoad<Pose> loading; // by the storage
+        ByLoad<Pose> loading; // `loaded` if storage or cart holds coins
         std::array<Pose, MineParts::kCoinsInFlight> caughtCoin;
         ByLoad<Pose> leavingStorage, atCastle, unloading;
         Pose settled;
-        Pose waiting, goingOn; // after a delivery, by hand or automatic
+        Pose waiting, goingOn; // after a delivery: `goingOn` if automatic
     } cart;
 };

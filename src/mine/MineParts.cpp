@@ -118,7 +118,7 @@ void flyCoin(Node& parent, const Picture& picture, int index, const Curve& curve
     const auto coin = addPicture(parent, picture);
     if (!coin)
         return;
-    // The coins with odd numbers leave together.
+    // The coins with odd numbers leave almost together.
     const float wait = (kCoinGap + kCoinGapSpread * Random::unit()) * (index % 2 == 1 ? 1 : index);
     coin->setPosition(curve.start);
     coin->setOpacity(0);

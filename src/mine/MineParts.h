@@ -11,11 +11,12 @@
 class Skeleton;
 class Sprite;
 
-// The rows of which the mine's layout tables are made, and the small steps that all of its nodes share. A
-// picture or figure whose file is missing, or whose name is empty, is left out; nothing waits for one.
+// The rows of which the mine's layout tables are made, and the small steps that the mine's nodes share. A
+// picture or figure whose file is missing, or whose name is empty, is left out; no work of the mine waits for
+// it.
 namespace MineParts {
 
-// Of every amount that stands in front of the mine's pictures.
+// The outline of amounts that stand in front of the mine's pictures.
 inline constexpr float kAmountOutline = 2;
 
 // In the parent's own units: a fraction of its size, and a shift from there.
@@ -60,7 +61,8 @@ std::string figureFile(int number, const std::string& subfolder = {}, char lette
 Weak<Sprite> addPicture(Node& parent, const Picture& picture);
 Weak<Sprite> addHiddenPicture(Node& parent, const Picture& picture);
 Weak<Skeleton> addFigure(Node& parent, const Figure& figure);
-// For what carries other things or is measured: without its picture it is unseen, but has its usual size.
+// For pictures that carry other nodes or give a measure: when the file is missing, nothing is seen, and the
+// size is `usual`.
 std::shared_ptr<Sprite> createGround(const std::string& file, Size usual);
 Size measure(const std::string& file, Size usual);
 // Null-safe.
@@ -70,9 +72,9 @@ void remove(Node* node);
 // A flash of light over something that takes a new look.
 inline constexpr float kShineScale = 1.1f;
 void shine(Node& parent, const std::string& file, ActionPtr growth = nullptr);
-// A handful that is gone after a second.
+// A handful of confetti that fades after a second.
 void throwConfetti(Node& parent, const Place& place);
-// The way of coin `index` of a handful; it is gone at its end.
+// `flyCoin` sends coin `index` of a handful along such a curve, and removes the coin at the end.
 struct Curve {
     Vec2 start, control1, control2, end;
 };
@@ -83,8 +85,8 @@ void flyCoin(Node& parent, const Picture& coin, int index, const Curve& curve,
 // Silent while a battle or minigame covers the mine. `file` lies in the folder of sounds.
 void playSound(const std::string& file);
 
-// Starts the next leg of a carrier, a way or a wait, in place of the one that it is on: so there is never
-// more than one, and the money waits for nothing but the carrier's own node.
+// Starts the next leg of a carrier, a way or a wait, in place of its current one, so there is never more than
+// one. The carrier itself runs it: no other node can hold up the money.
 void runLeg(Node& carrier, ActionPtr leg, std::function<void()> next);
 void stopLeg(Node& carrier);
 

@@ -2,8 +2,8 @@
 
 class IdleItemData;
 
-// What goals, daily tasks and the maker's statistics hear of the mine. Each is called once the change is
-// saved, except the `before...` functions, which come before the payment.
+// What goals, daily tasks and the maker's statistics hear of the mine. Changes are reported after they have
+// been saved; only the `before...` functions are called before the payment.
 namespace MineReports {
 
 void creatureTapped();

@@ -3,7 +3,7 @@
 #include "core/ClickerCalculation.h"
 
 // How much moves in each step of the mine's carriers, what an unlock still costs, and how fast everybody is.
-// Pure functions: they change nothing and touch no node. No answer is ever larger than what it is taken from.
+// Pure functions: they change nothing and touch no node. No load or payment exceeds its source.
 namespace MineRules {
 
 // What a carrier can do, boost included.
@@ -11,7 +11,7 @@ struct Strength {
     BigNumber capacity;
     BigNumber perStep;
 
-    // With 0 in either it would never finish a step.
+    // With 0 in either number the carrier would never finish a step.
     bool canWork() const;
     Strength boosted() const;
 };
@@ -32,7 +32,7 @@ struct Step {
 Step digStep(const Strength& miner, const BigNumber& load);
 Step elevatorTake(const Strength& elevator, const BigNumber& load, const BigNumber& box);
 Step cartLoadStep(const Strength& cart, const BigNumber& load, const BigNumber& storage);
-// Out of the elevator, the cart or the castle; a step of 0 gives all at once.
+// Out of the elevator, the cart or the castle; a `perStep` of 0 gives all at once.
 Step unloadStep(const BigNumber& perStep, const BigNumber& load);
 // For the bar of a carrier that loads or unloads.
 float percentDone(const BigNumber& done, const BigNumber& toCome);
@@ -46,16 +46,16 @@ struct Unlock {
 
     BigNumber left() const { return rest(price, paid); }
     bool isPaid() const;
-    // The next of twenty, as far as the cash reaches.
+    // The next of twenty instalments, as far as the cash reaches.
     BigNumber instalment(const BigNumber& cash) const;
-    // What was paid in cash counts too.
+    // What was paid in cash counts as videos too.
     int videosSeen() const;
     // The first two shafts open for cash only.
     bool offersVideos() const { return videosNeeded > 2; }
     std::string videoCount() const {
         return std::to_string(videosSeen()) + "/" + std::to_string(videosNeeded);
     }
-    // The last one that is needed pays all that is left.
+    // The last video that is needed pays all that is left.
     BigNumber videoPayment() const;
 };
 

@@ -7,6 +7,6 @@ struct StoredLoad {
     const char *digitsKey, *exponentKey;
 
     BigNumber read() const;
-    // In the file when the call returns.
+    // The settings file has the load when the call returns.
     void write(const BigNumber& load) const;
 };

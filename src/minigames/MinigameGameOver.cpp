@@ -33,7 +33,7 @@ constexpr Folder kFolder = Folders::kReplaceFightWinLoose;
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 
 constexpr PictureSpot kBand{kFolder, "bg-win-midst-variant.png", kMiddle, {0, 100}};
-constexpr float kBandLift = 0.25f; // of its own height
+constexpr float kBandLift = 0.25f; // as a share of the band's height
 constexpr float kEntranceSeconds = 0.5f;
 
 // -- a win

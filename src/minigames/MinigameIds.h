@@ -2,7 +2,7 @@
 
 // The two numberings of the minigames.
 
-// A game's card in the hub. Card pictures, level gates and stored video counts go by it.
+// A game's card in the hub. Card pictures, level gates and stored video counts are found by this number.
 namespace HubId {
 inline constexpr int kNone = -1;
 inline constexpr int kTower = 1, kPullThePin = 2, kMineSweeper = 3, kLavaRescue = 4, kPillar = 5,

@@ -7,13 +7,13 @@
 class Node;
 
 // The table of games. Cards, PLAY and retry all go through it, so that hub and game-over panel know no game's
-// class. Each operation tells whether a game has opened; only then does its caller close.
+// class. Starts and retries tell whether a game has opened; only then does their caller close.
 namespace MinigameLauncher {
 
 struct Row {
-    int hubId = HubId::kNone;           // none: only its own retry opens it
+    int hubId = HubId::kNone;           // none: the row serves retries only
     int gameOverId = GameOverId::kNone; // none: it has a result panel of its own
-    // The launcher puts what it makes on the HUD. The retry always comes this way.
+    // Makes the game, which the launcher then puts on the HUD. A retry always uses this, never `start`.
     std::shared_ptr<Node> (*create)() = nullptr;
     // In place of `create` for a start from the hub. True when it has opened something.
     bool (*start)() = nullptr;

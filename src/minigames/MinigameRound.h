@@ -14,7 +14,7 @@ class StorePanel;
 //   no hub, so it opens in the gallery.
 // - Opened (*): The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
 //   sends its own events. It has no cross.
-// - Level won: The game stores its next level with `StoredCounter::writeWin`, once. Before or after the end:
+// - Level won: The game stores its next level with `StoredCounter::writeWin`, once, before or after the end:
 //   the panel reads the hub's count of wins only when it is left. A loss stores no level, so the retry plays
 //   the same.
 // - Ended (*): `MinigameGameOver` takes the game's place. Only the first end counts.
@@ -26,7 +26,7 @@ class StorePanel;
 class MinigameRound {
 public:
     static constexpr char kUsualMusic[] = "bg-music-minigames.mp3";
-    static constexpr char kMineMusic[] = ""; // it plays on
+    static constexpr char kMineMusic[] = ""; // the mine's music plays on
 
     // In the game's `init`. `music` lies in the minigames' folder of sounds. The round hangs an unseen child
     // on the game, by which it notices the closing: a game that clears all its children has closed.

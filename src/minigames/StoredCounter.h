@@ -4,7 +4,7 @@
 
 // A minigame's level or count in the settings.
 struct StoredCounter {
-    // At this value counts of wins start again.
+    // Counts of wins start again when they reach this value.
     static constexpr int kRound = 10'000;
 
     const char* key;
@@ -12,7 +12,7 @@ struct StoredCounter {
     int lowest = 0, highest = std::numeric_limits<int>::max() - 1;
 
     int read() const;
-    // Both flush. The second also counts a win for the hub, in the same flush.
+    // Both flush the settings. `writeWin` also counts a win for the hub, in the same flush.
     void write(int value) const;
     void writeWin(int value) const;
 };

@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int kEffect = 8337;
-constexpr float kMiddleHeight = 184; // it is drawn above its origin, as a hit on a fighter
+constexpr float kMiddleHeight = 184; // the effect is drawn above its origin, for hits on fighters
 
 } // namespace
 

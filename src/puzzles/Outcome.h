@@ -1,4 +1,4 @@
 #pragma once
 
-// What the rules of a puzzle say to the state that it is in.
+// What the rules of a puzzle say about its present state.
 enum class Outcome { Open, Won, Lost };

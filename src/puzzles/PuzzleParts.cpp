@@ -16,7 +16,7 @@ namespace PuzzleParts {
 namespace {
 
 constexpr float kGravity = -40.81f;
-// A win or a loss comes by the clock, so the world keeps up with it down to ten frames a second.
+// Timers decide when a game is won or lost, so the world keeps up with the clock down to ten frames a second.
 constexpr float kLongestFrame = 0.1f;
 constexpr Material kWall{.restitution = 0};
 constexpr Material kStone{.density = 0.5f, .restitution = 0};

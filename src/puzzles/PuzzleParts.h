@@ -8,8 +8,8 @@
 
 class ProductBody;
 
-// What the puzzles are put together from. Each lays itself out in design points on a field that is scaled as
-// a whole, so a level plays the same way in every window.
+// What the puzzles are put together from. Each puzzle lays itself out in design points on a field that is
+// scaled as a whole, so a level plays the same way in every window.
 namespace PuzzleParts {
 
 // -- pictures
@@ -97,7 +97,7 @@ struct Pin {
     Weak<Sprite> picture;
     Weak<Node> blocker; // null when the picture carries the body
 
-    // Draws it out with its blocker and lets it fade. It is still there, and can be pulled again.
+    // Slides the pin out with its blocker and lets it fade. It is still there, and can be pulled again.
     void pull(Vec2 way, float seconds) const;
 };
 

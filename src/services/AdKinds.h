@@ -16,6 +16,6 @@ enum class VideoAdsType {
 
 enum class InterstitialAdsType { None = 0, Facebook = 3, AdMob = 4, IronSource = 6, Max = 8, Unity = 10 };
 
-// A code outside every range counts as AdMobRewarded.
+// A code outside every range counts as `AdMobRewarded` for the first function, as `None` for the second.
 VideoAdsType videoAdTypeFromSearchOrder(int code);
 InterstitialAdsType interstitialAdTypeFromSearchOrder(int code);

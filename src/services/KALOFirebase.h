@@ -4,10 +4,12 @@
 
 // The static Java methods behind analytics, remote settings and AdMob, one for one. The game goes through
 // KALOFirebaseManager, except for the three calls of the start-up, and for what the ads start and load
-// themselves. A method that the host app lacks does nothing and returns false. Safe from any thread.
+// themselves. A method that the host app lacks does nothing and returns false or an empty text. Safe from
+// any thread.
 class KALOFirebase {
 public:
-    // In this order. The last one starts the fetch, whose end the host app reports later.
+    // The start-up calls the first three in this order. `initRemoteConfig` starts the fetch, whose end the
+    // host app reports later.
     static void initFireAnalytics();
     static void initGoogleAnalytics();
     static void initRemoteConfig();

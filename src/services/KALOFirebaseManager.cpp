@@ -15,7 +15,7 @@ namespace {
 // Values of the remote setting that chooses the analytics service. Any other one chooses neither.
 constexpr int kBothServices = 0, kFirebaseOnly = 1, kGoogleOnly = 2;
 
-// Interstitial slots 2 and 3 share the units of these search codes.
+// Interstitial slots 2 and 3 load the ad units of these search codes.
 constexpr int kSecondSlotCode = 401, kThirdSlotCode = 402;
 
 constexpr char kInterstitialLoad[] = "gaeInterstitial_Load";
@@ -65,7 +65,7 @@ void KALOFirebaseManager::onRemoteFetchCompleted(bool /*success*/) {
     adoptOrder(TagManager::getAdSearchOrder(), videoAdTypeFromSearchOrder, adSearchOrder, adsTypes);
     adoptOrder(TagManager::getIntAdSearchOrder(), interstitialAdTypeFromSearchOrder, intAdSearchOrder,
                intAdsTypes);
-    // The main scene has tried already, but perhaps before the session limit was known.
+    // The main scene has tried to send this already, but perhaps before the session limit was known.
     KALONetworking::getInstance()->sendCustomEvent(ProgressEvents::kGameOpen);
     if (TagManager::getIsTenjinEnabled() == 1)
         KALOTenjin::initTenjin(Config::sharedManager()->attributionKey);

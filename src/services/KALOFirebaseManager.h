@@ -9,8 +9,8 @@
 class AdListener {
 public:
     virtual ~AdListener() = default;
-    // A fetch has ended. It may end after the first ad was wanted: a waterfall that has asked for nothing yet
-    // starts now.
+    // A fetch of the remote settings has ended. It may end after the first ad was wanted: a waterfall that
+    // has asked for nothing yet starts now.
     virtual void searchOrdersLoaded() {}
 
     // AdMob's rewarded video.
@@ -29,7 +29,7 @@ public:
     static constexpr int kDefaultRewardGems = 25;
 
     static KALOFirebaseManager* sharedManager();
-    // As at the start of the process.
+    // Returns to the state at the start of the process.
     bool init();
 
     // -- analytics and remote settings
@@ -56,11 +56,11 @@ public:
     void onFireAdmobInterstitial2AdClosed();
     void onFireAdmobInterstitial3AdClosed();
 
-    // -- rewards from messages; a payload reads "firebase=reward&gem=25"
+    // -- rewards from messages
 
-    // Any thread; the gems come once the main scene stands.
+    // For "type=rewardgems&rewardamount=25". Any thread; the gems come once the main scene stands.
     void onFirebaseInAppMessagingParamsReceived(const std::string& payload);
-    // Notes the reward of a push message, and pays it if the game is ready.
+    // Notes the reward of a push message, "firebase=reward&gem=25", and pays it if the game is ready.
     void onFirebaseMessagingParamsReceived(const std::string& payload);
     // The game is ready from now on; pays what is noted.
     void onFirebaseMessagingRewardCollected();

@@ -48,7 +48,7 @@ void payGems(int gems) {
     Resources::sharedManager()->addResource(Resources::kGems, gems, true);
 }
 
-// One that waits in the queue is as good as owned: a message that comes twice gives no second one.
+// A creature that waits in the queue is as good as owned: a message that comes twice gives no second one.
 bool isNewCreature(int productId) {
     return DBProductInfo::getProductInfo(productId)->productId == productId &&
            DBMyProduct::totalProductNumber(productId) == 0 && !RewardQueue::holdsCreature(productId);

@@ -8,10 +8,10 @@ public:
     // Below the writable folder. The host app knows this spelling.
     static constexpr char kPictureFolder[] = "NotoficationImage/";
 
-    // `delay` counts seconds from now; `image` is an asset or a file of the picture folder. Old systems show
-    // nothing.
+    // `delay` counts seconds from now; `image` is an asset or a file of the picture folder. On old systems
+    // the call does nothing.
     static void showLocalNotification(const std::string& title, const std::string& message, int delay, int id,
                                       const std::string& image, bool repeat);
-    // In spite of the name, only the one with this id.
+    // In spite of the name, only the notification with this id.
     static void cancelAllLocalNotification(int id);
 };

@@ -89,7 +89,7 @@ void KALONetworking::sendList(const std::string& path, const ReportQuery::Pair& 
 void KALONetworking::sendCustomEvent(const std::string& name) {
     if (Settings::getBool(name) || ReportValues::sessionCount() > TagManager::getRDSEventSessionNumber())
         return;
-    // It counts as sent from here on, whatever becomes of the request.
+    // The event counts as sent from here on, whatever becomes of the request.
     Settings::setBool(name, true);
     const int eventId = Numbers::sum(Settings::getInt(SettingsKeys::kEventId), 1);
     Settings::setInt(SettingsKeys::kEventId, eventId);
@@ -127,7 +127,7 @@ void KALONetworking::setAppDetailsOf(const std::string& appId) {
                             ReportQuery::fragment({{"appid", appId}}, Blanks::Kept);
     getRequest(url, [appId](bool, const std::string& reply) {
         echo(reply);
-        // The title marks the statistics as present; without one they are asked for again.
+        // The title marks the statistics as present; without a title they are asked for again.
         if (KALOAppInfo info = KALOAppInfo::parseAppInfo(reply); !info.title.empty()) {
             info.appId = appId;
             info.setMemberDataToUserDefaults();

@@ -7,21 +7,22 @@
 #include <string>
 
 // The client of the report server, for the whole run; main thread. A report is one GET request that nobody
-// waits for and nobody repeats. Addresses hold the device id: never log one. The names to report stand in
-// ReportNames.h.
+// waits for; if it fails, only a ledger sends its report again. Addresses hold the device id: never log one.
+// The names to report stand in ReportNames.h.
 class KALONetworking {
 public:
-    // True and the reply for a whole answer with status 200, otherwise false and an empty text. It comes on
-    // the main thread in every case, so it must not hold on to a panel.
+    // True and the reply for a whole answer with status 200, otherwise false and an empty text. It is called
+    // on the main thread, in every case, even after the panel that asked has closed: it must not capture that
+    // panel.
     using Completion = std::function<void(bool success, const std::string& reply)>;
 
     static KALONetworking* getInstance();
-    // As at the start of the process.
+    // Returns to the state at the start of the process.
     bool init();
 
     void getRequest(const std::string& url, Completion completion);
 
-    // -- how the player gets on. Without a device id only the first of them is sent.
+    // -- reports of how the player gets on. Without a device id only `sendCustomEvent` sends any.
 
     // Each name once for each install, and only in as many sessions as a remote setting says: by default
     // none.
@@ -60,9 +61,9 @@ public:
 private:
     KALONetworking();
 
-    // The last step of every status report: the device id, then `pairs`.
+    // Sends the device id, then `pairs`.
     void sendData(const std::string& path, const ReportQuery::Pairs& pairs);
-    // The same with one more number, then `list` as the value "data".
+    // Sends the device id, then `number`, then `list` as the value "data".
     void sendList(const std::string& path, const ReportQuery::Pair& number, const ReportQuery::Pairs& list,
                   Completion completion = {});
     void send(const std::string& path, const std::string& query, Completion completion);

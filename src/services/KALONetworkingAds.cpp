@@ -54,9 +54,9 @@ struct Funnel {
     int shown;
     std::span<const Stage> stages;
     std::vector<int> flags; // one for each stage
-    Pairs place;            // before the source
+    Pairs place;            // sent before the source
     std::string source;
-    Pairs kind; // after the time
+    Pairs kind; // sent after the time
 };
 
 // The first flag that is exactly 1 names the stage.

@@ -1,5 +1,5 @@
-// The reports that carry a picture of the player: battles and mine steps, early activity, status at the
-// start.
+// The reports that carry the player's level and resources: battles and mine steps, early activity, status at
+// the start.
 #include "services/KALONetworking.h"
 
 #include "core/GameApplication.h"

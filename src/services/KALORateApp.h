@@ -6,7 +6,8 @@
 // Puts the prompt on the screen; registers with News<RatePromptListener>::listen.
 class RatePromptListener {
 public:
-    // It has no cross. The index of the chosen button goes to KALORateApp::alertViewCallBack, with the tag.
+    // The prompt has no cross. The index of the chosen button goes to KALORateApp::alertViewCallBack, with
+    // the tag.
     struct Question {
         int tag;
         std::string title, message;
@@ -17,8 +18,8 @@ public:
     virtual void ask(const Question& question) = 0;
 };
 
-// Asks for a rating in the store when one of a few shafts has been unlocked, until the player agrees; an
-// update starts anew. All its state lies in the settings. Main thread, but for the note of an update.
+// Asks for a rating in the store when one of a few shafts has been unlocked, until the player agrees, and
+// again after an update. All its state lies in the settings. Main thread, but for the note of an update.
 class KALORateApp {
 public:
     static KALORateApp* sharedManager();
@@ -27,7 +28,7 @@ public:
     void requestAppRate(int shaftIndex);
     // The start-up calls it with true at the first start after an update.
     static void setAppRatingVersionUpdated(bool updated);
-    // Asks now, whether it is due or not.
+    // Asks now, whether the prompt is due or not.
     void showAlertForAppRate();
     void alertViewCallBack(int alertTag, int buttonTag);
 

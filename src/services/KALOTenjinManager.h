@@ -1,6 +1,6 @@
 #pragma once
 
-// The conversion value, 0 to 63, by which attribution judges an install. It grows with every ad, ever more
+// The conversion value, 0 to 63, by which attribution judges an install. It grows with closed ads, ever more
 // slowly, and each rise of its whole part is handed over during the first hours. Main thread, for the whole
 // run.
 class KALOTenjinManager {

@@ -30,7 +30,7 @@ std::vector<std::string> explode(const std::string& text, const char* separator)
     return pieces;
 }
 
-// Anything but a sign and digits is 0; a sum beyond 32 bits counts as the limit.
+// Anything but digits, with or without a minus, is 0; a sum beyond 32 bits counts as the limit.
 int readSum(const std::string& text) {
     int sum = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), sum);

@@ -34,8 +34,8 @@ public:
     void notePlayer();
 
     // Sends the book unless it says nothing or is on its way already. What the server confirms is taken out;
-    // what was booked meanwhile, and all of it after any other outcome, goes with the next upload. The ledger
-    // must outlive the request.
+    // what was booked meanwhile goes with the next upload. If the server does not confirm, the next upload
+    // sends the whole book again. The ledger must outlive the request.
     void upload(int completedCount);
 
 private:

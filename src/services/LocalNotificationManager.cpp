@@ -24,7 +24,7 @@ constexpr struct {
 constexpr char kReminderTitle[] = "Get It Now!";
 constexpr char kOwnText[] = "message";
 
-// Pixels of the file, whatever the device.
+// The picture's width and height are pixels of the file, whatever the device.
 constexpr int kPictureWidth = 640, kPictureHeight = 320;
 constexpr int kBackgroundCount = 18;
 
@@ -43,7 +43,7 @@ std::vector<std::shared_ptr<Node>> compose(const std::string& image) {
     if (!background || !subject || !icon)
         return {};
     const Size size{kPictureWidth, kPictureHeight};
-    // Some of the pictures are tall, as they are battlefields too: only their top is shown.
+    // Some of the backgrounds are tall, as they are battlefields too: only their top is shown.
     const Size whole = background->contentSize();
     background->setPart({0, 0, whole.width, std::min(whole.height, whole.width * size.height / size.width)});
     background->setContentSize(size);

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// The names that the report server knows. When one is sent is up to the feature.
+// The names that the report server knows. Each feature decides when it sends its own.
 
 // A name that ends in a number: kMineUnlock(2) is "mine_unlock_2".
 struct NumberedName {

@@ -4,7 +4,7 @@
 #include <vector>
 
 // How keys and values become part of an address, for every report. Each of them is encoded here, once, so
-// that no value can make new pairs; what comes out is put into the address as it stands.
+// that no value can bring parameters of its own; what comes out is put into the address as it stands.
 namespace ReportQuery {
 
 struct Pair {

@@ -9,11 +9,11 @@ int sessionCount();
 // Epoch seconds.
 int sessionStart();
 int firstPlay();
-// Since this cold start, time in the background included; negative when the clock was set back.
+// Seconds since this cold start, time in the background included; negative when the clock was set back.
 int sessionSeconds();
 
 int playerLevel();
-// Of the general wallet.
+// The amount in the general wallet.
 int held(int resource);
 // 1 to 4: the player's content variant.
 int domainNumber();

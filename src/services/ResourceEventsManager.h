@@ -4,12 +4,11 @@
 #include "services/Ledger.h"
 
 // Keeps the books of gems, evolution material and food, and brings them to the report server. Only gems are
-// booked so far. The wallet tells it of every change by itself; a feature adds where the gems came from or
-// went:
+// booked so far. The wallet announces its changes by itself; a feature adds where the gems came from or went:
 //
 //     ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", price);
 //
-// It listens from its first use on, so the launch makes it before any gem moves. Making it asks nothing of
+// It listens from its first use on, so the launch makes it before any gem moves. Its creation does not use
 // the wallet. Main thread, for the whole run.
 class ResourceEventsManager : public GemListener, public Tracked {
 public:

@@ -20,8 +20,8 @@ constexpr Vec2 kMiddle{0.5f, 0.5f};
 constexpr PictureSpot kWindow{Folders::kImagesStore, "bg-sub-window-back.png"};
 constexpr Size kWindowWithoutPicture{560, 420};
 
-// Both are as wide as the window, the message less its margin. The title's shift counts from the window's top
-// edge.
+// Title and message are as wide as the window, the message less its margin. The title's shift counts from the
+// window's top edge.
 constexpr TextSpot kTitle{.fontSize = 30, .shift = {0, -40}, .box = {0, 40}, .outline = 2};
 constexpr TextSpot kMessage{.fontSize = 30, .shift = {0, 20}, .z = 1, .outline = 2};
 constexpr float kMessageMargin = 100; // in pixels, both sides together
@@ -32,7 +32,7 @@ constexpr float kButtonGap = 25;
 constexpr TextSpot kAnswer{.fontSize = 28, .shift = {0, 5}, .outline = 2}; // on its button
 constexpr float kAnswerMargin = 24;
 
-constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to the cross's
+constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to that of the cross
 constexpr int kCrossLayer = 2;
 
 constexpr float kEntranceDelay = 1, kEntranceSeconds = 0.35f;

@@ -19,10 +19,10 @@ public:
     virtual void alertViewCallBack(int /*alertTag*/, int /*buttonTag*/) {}
 };
 
-// The game's modal question: title, message, answers. Create it, add buttons (none gives "OK"), set
-// `alertTag`, `show()`. It lies on the HUD above every panel and takes every touch until it is answered. A
-// button first tells the delegate, then closes the alert; the cross and a tap outside close it and tell
-// nobody. A delegate that is gone by then gets no call.
+// The game's modal question: title, message, answers. Create it, add buttons (else it gets "OK"), set
+// `alertTag`, `show()`. It lies on the HUD above every panel but the quit dialog and takes every touch until
+// it is answered. A button first tells the delegate, then closes the alert; the cross and a tap outside close
+// it and tell nobody. A delegate that is gone by then gets no call.
 class AlertView : public Node {
 public:
     static std::shared_ptr<AlertView> create(const std::string& title, const std::string& message,

@@ -19,5 +19,5 @@ void startBlinking(Node& node, const Blink& blink = kStrongBlink);
 // Leaves it white.
 void stopBlinking(Node& node);
 
-// The same beat in size: from `scale` to a fifth more and back, for ever.
+// The beat of `kStrongBlink` in size: from `scale` to a fifth more and back, for ever.
 void startPulsing(Node& node, float scale);

@@ -9,7 +9,7 @@ constexpr float kSwingSeconds = 0.25f;
 constexpr float kSquashSeconds = 0.2f;
 constexpr float kSquashAlong = 0.7f, kSquashAcross = 1.25f;
 
-// A round of the flash is as long as one of the movement, so that it always falls on the squash.
+// A round of the flash is as long as a round of the movement, so that the flash always falls on the squash.
 constexpr float kBeforeFlash = 0.55f, kFlashSeconds = 0.15f, kAfterFlash = 0.05f;
 constexpr Color kFlashColor{255, 155, 0};
 

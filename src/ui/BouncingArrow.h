@@ -9,7 +9,7 @@
 // orange, for ever. Its anchor is its tip and its name "arrowSprite"; whoever shows it adds and removes it.
 class BouncingArrow : public Sprite {
 public:
-    // The way that the picture points. Left mirrors one that points right.
+    // The way that the arrow points. `Left` mirrors a picture that points right.
     enum class Pointing { Right, Down, Left };
 
     static constexpr float kUsualSwing = 20;

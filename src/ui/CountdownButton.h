@@ -17,7 +17,7 @@ public:
 
     // Reads the clock and shows plate or badge.
     void updateTimer();
-    // Now and every second.
+    // Calls `updateTimer` now and every second.
     void startCountdown();
 
 protected:

@@ -11,13 +11,13 @@ class Label;
 class MenuItem;
 class Sprite;
 
-// What every counter of a resource does when a reward arrives.
+// What the counters of resources have in common.
 namespace Counters {
 
 // A quarter of the way, at least 1, never past `to`.
 int nextValue(int from, int to);
-// Shows these steps in the short number format, the first at once. The count belongs to the label and
-// replaces the one that runs on it; `shown` hears each value.
+// Shows the steps of `nextValue` in the short number format, the first at once. The count belongs to the
+// label and replaces the one that runs on it; `shown` hears each value.
 void count(Label& label, int from, int to, std::function<void(int)> shown = {});
 // For an icon at the device scale.
 void bounce(Node& icon);
@@ -40,7 +40,7 @@ public:
     // A long text shrinks to end before the bar does, or before a neighbour that stands on it.
     void setAmount(const std::string& text, const Node* neighbour = nullptr);
 
-    Weak<MenuItem> button; // "btnResource" in "menuResource"; it has no action
+    Weak<MenuItem> button; // "btnResource" in "menuResource"; without an action until its owner sets one
     // Both null when the icon's picture is missing.
     Weak<Sprite> icon;       // "imgResource"
     Weak<Label> amountLabel; // "lblResourceAmount"

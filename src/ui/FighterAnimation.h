@@ -4,8 +4,8 @@
 
 class FighterAnimation;
 
-// A battle that decides what its figures do next. It hears when a sequence ends on a figure that hangs at
-// most `figureDepth` levels below it.
+// A battle that decides what its figures do next. `setDerudiAnimation` is called when a figure has ended a
+// sequence, if the figure hangs at most `figureDepth` levels below the battle.
 class FighterStage {
 public:
     virtual ~FighterStage() = default;
@@ -13,8 +13,8 @@ public:
     virtual int figureDepth() const = 0;
 };
 
-// A fighter, or an effect that somebody waits for. Outside a battle it rests in its first pose until its
-// owner removes it.
+// A fighter, or an effect that somebody waits for. Outside a battle it plays its sequence once, then rests in
+// its first pose until its owner removes it.
 class FighterAnimation : public ProductBody {
 public:
     static std::shared_ptr<FighterAnimation> create(int productId, int level, bool wander);

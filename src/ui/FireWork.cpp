@@ -7,7 +7,7 @@
 namespace {
 
 constexpr float kFadeSeconds = 0.4f;
-constexpr float kShrinkSeconds = 3, kShrunk = 0.3f; // only the beginning of it is seen
+constexpr float kShrinkSeconds = 3, kShrunk = 0.3f; // only the beginning of the shrinking is seen
 
 } // namespace
 

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr char kTidyTimer[] = "drop pictures";
-constexpr float kSecondsUntilTidy = 30; // a short look into the mine drops nothing
+constexpr float kSecondsUntilTidy = 30; // a short look into the mine drops none of a game's pictures
 
 // Bytes of pictures that nothing needs.
 constexpr std::size_t kKeptAtRest = 12 << 20; // half of what the late mine needs
@@ -44,11 +44,11 @@ void HudNode::addChild(const std::shared_ptr<Node>& child, int z) {
 void HudNode::removeChild(Node* child, bool cleanup) {
     if (const auto* const panel = dynamic_cast<const StorePanel*>(child);
         panel && panel->coversMainScreen()) {
-        // Not at once: until the next frame the last one may be drawn again.
+        // Not at once: the last frame still names the pictures, and may be drawn again.
         MainThread::post([] { Texture::dropLongUnused(kKeptInPlay); });
         every(kTidyTimer, kSecondsUntilTidy, [this] {
             cancel(kTidyTimer);
-            // A game keeps what it has read in advance.
+            // An open full screen keeps the pictures that it has read in advance.
             if (std::ranges::none_of(children(), isCover))
                 Texture::dropLongUnused(kKeptAtRest);
         });

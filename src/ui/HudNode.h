@@ -3,13 +3,14 @@
 #include "engine/tree/MakeNode.h"
 #include "engine/tree/Node.h"
 
-// The parent of every pop-up: the main screen is one, and so is the gallery's stage. While a child has called
-// `StorePanel::coverMainScreen`, it covers all that lies below that child, and also what the main screen adds
+// The parent of every pop-up: the main screen's HUD or the gallery's stage. While a child that has called
+// `StorePanel::coverMainScreen` is open, everything below it is covered, and so is what the main screen adds
 // above it meanwhile: every node up to `HudLayers::kPanel` that is no `StorePanel`, such as a feature button
-// or the guide's arrows. What is covered works on, unseen and untouched.
+// or the guide's arrows. Covered nodes run on, but are neither drawn nor touched.
 //
-// Whenever a full screen closes, it lets go of the pictures that nothing has needed for long: players who go
-// from game to game would gather them all. A while after the last one has closed, nearly all others follow.
+// Whenever such a child closes, the pictures that nothing has needed for long are dropped: otherwise a player
+// who goes from game to game would gather them all. Half a minute after the last such child has closed, most
+// of the other unused pictures follow.
 class HudNode : public Node {
 public:
     static std::shared_ptr<HudNode> create() { return makeNode<HudNode>(); }

@@ -13,8 +13,8 @@ class Sprite;
 // Window units for one design point.
 float deviceScale();
 
-// The rows of a panel's layout table, which opens its .cpp file. `at` is a fraction of the parent's content
-// size, `shift` and all sizes are design points from there.
+// The rows of a panel's layout table, which stands at the top of the panel's .cpp file. `at` is a fraction
+// of the parent's content size, and `shift` leads on from there. All lengths are design points.
 struct PictureSpot {
     Folder folder;
     const char* file;
@@ -33,11 +33,11 @@ struct TextSpot {
     Align align = Align::Center;
     Color color = kWhite;
     bool bold = true;
-    float outline = 0; // black
+    float outline = 0; // width of a black outline
 };
 
 // Puts the rows of a layout table on a parent. Panels and other nodes in window units get the device scale; a
-// parent that carries it itself, such as a window's background, is laid out in its own units.
+// parent that carries that scale itself, such as a window's background, is laid out in its own units.
 class Layout {
 public:
     enum class Units { Window, Own };
@@ -49,7 +49,7 @@ public:
     // For a file that the data names: scaled to `width`, whatever its own size.
     Weak<Sprite> picture(const std::string& file, float width, Vec2 at, Vec2 shift) const;
     Weak<Label> text(const TextSpot& spot, const std::string& text) const;
-    // In a menu of its own, which is placed on the spot.
+    // In a menu of its own, which stands at `spot`.
     Weak<MenuItem> button(const PictureSpot& spot, ItemCallback callback) const;
 
     Vec2 point(Vec2 at, Vec2 shift) const;

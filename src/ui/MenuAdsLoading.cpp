@@ -33,7 +33,8 @@ Weak<Label> loadText(Node& picture, const std::string& text, float size) {
         .text({.fontSize = size, .z = 1, .box = picture.contentSize()}, text);
 }
 
-// Narrows a text that fills its picture to the room beside the icon, and moves it on by `gap`.
+// A text that has filled its picture keeps only the room beside the icon, and moves `gap` further to the
+// right.
 void makeRoom(Label& text, const Sprite& icon, float margin, float gap) {
     const float iconWidth = icon.contentSize().width;
     text.setBox({text.contentSize().width - iconWidth - 2 * margin, text.contentSize().height});

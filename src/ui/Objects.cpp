@@ -16,7 +16,7 @@ namespace {
 
 std::string iconFile(int productId, const std::string& ageSuffix) {
     std::string folder = GameApplication::directoryForProduct(productId);
-    if (!folder.ends_with('/')) // the folder of downloaded art comes without one
+    if (!folder.ends_with('/')) // the folder of downloaded art comes without a slash
         folder += '/';
     return folder + "i" + std::to_string(productId) + ageSuffix + ".png";
 }

@@ -24,9 +24,9 @@ std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 
 // The adult icon; 0 gives the picture for "no creature".
 std::string productIcon(int productId);
-// At the age of this creature; null gives the picture for "no creature".
+// The icon for the age of this creature; null gives the picture for "no creature".
 std::string productIcon(const DBMyProduct* product);
-// Of this kind of creature, as old as it is at that level.
+// The icon of this kind of creature, as old as it is at that level.
 std::string productIcon(int level, const DBFighterInfo& info);
 // The adult's head from the front.
 std::string productFace(int productId);

@@ -20,10 +20,11 @@ struct PriceTag {
 
 template <class Button> struct Priced : PriceTag { std::shared_ptr<Button> button; };
 
-// `icon` is a file, or empty. A price of more than five characters gets a smaller font, and none sticks out.
+// `icon` is a file, or empty. A price of more than five characters gets a smaller font, and no price sticks
+// out of its button.
 namespace PriceButton {
 
-// In its own units, with a white title "lblTitle".
+// Not scaled, with a white title "lblTitle".
 Priced<MenuItem> forMenu(const std::string& image, const std::string& title, const std::string& icon,
                          const std::string& price);
 // At the device scale, with a black title "lblButtonText".

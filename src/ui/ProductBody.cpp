@@ -171,7 +171,7 @@ bool ProductBody::constructSkeleton() {
     const std::string stem = assetFolder + std::to_string(productId);
     if (!Files::exists(stem + "b.skel"))
         return false;
-    // The adult's stands in for an age that has none of its own.
+    // The adult's skeleton stands in for an age that has none of its own.
     const std::string ownAge = stem + ageLook(level).suffix[0];
     const std::string file = Files::exists(ownAge + ".skel") ? ownAge : stem + "b";
     auto figure = Skeleton::create(file + ".skel", file + ".atlas");
@@ -211,7 +211,7 @@ void ProductBody::startNewAnimation(int sequence) {
     showPoses();
     stopActions();
     run(walk);
-    // The timer of a sequence that is just ending goes on with this one.
+    // The timer of a sequence that is just ending serves this one too.
     if (!std::exchange(isEnding, false) && !parts.empty())
         eachFrame(kTimer, [this](float seconds) { advance(seconds); });
 }

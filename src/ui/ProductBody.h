@@ -13,15 +13,15 @@ struct ProductAnimation;
 struct ProductJoint;
 
 // A creature or an effect that moves limb by limb: a tree of part pictures that plays the sequences of its
-// rig, or, where its folder holds one, a skeleton. It rests until `startNewAnimation`, then loops that
-// sequence.
+// rig, or, where its folder holds one, a skeleton. The parts rest until `startNewAnimation`, then loop that
+// sequence; a skeleton moves from the start.
 //
-// Starting or repeating a sequence stops all actions that run on the body itself. To move or fade a creature,
-// or to wait for it, use a node around it.
+// Starting or repeating a sequence of the parts stops all actions that run on the body itself. To move or
+// fade a creature, or to wait for it, use a node around it.
 class ProductBody : public Node {
 public:
-    // `level` is the age: 1 young, 4 adult, 7 old. With `wander` the sequences that have a distance walk the
-    // body along.
+    // `level` is the age: 1 young, 4 adult, 7 old. With `wander` the body walks along during the sequences
+    // that have a distance.
     static std::shared_ptr<ProductBody> create(int productId, int level, bool wander);
     // `folder` holds the pictures, and ends with "/".
     static std::shared_ptr<ProductBody> create(int productId, int level, bool wander,
@@ -38,12 +38,12 @@ public:
     // Adds the parts' light to what lies below, for glowing effects.
     void addBlendMode();
     void stopAllPartsActions();
-    // Pausing shows a resting pose.
+    // Paused parts show a resting pose, with a few exceptions; a paused skeleton keeps the pose that it has.
     void pauseAllPartsActions(bool pause);
     virtual bool containsTouchLocation(const Touch& touch) const;
 
     void removeFromParentAndCleanup(bool cleanup) override;
-    // Holds its present pose, and goes on from there.
+    // `pause` holds the present pose, and `resume` continues from there.
     void pause() override;
     void resume() override;
 

@@ -23,11 +23,11 @@ constexpr Folder kTeam = Folders::kReplaceFightChooseTeam;
 constexpr Size kCardWithoutPicture{165, 165};
 constexpr float kIconWidth = 90;
 constexpr float kFlagWidth = 20;
-constexpr float kFlagLeft = 30; // of its middle
+constexpr float kFlagLeft = 30; // from the card's left edge to the flag's middle
 
 constexpr PictureSpot kLevelPlate{kElements, "product-level-back.png", {1, 1}, {-20, -20}};
 constexpr TextSpot kFirstLevel{.fontSize = 20, .color = kBlack};
-// The player's creature: no plate is seen.
+// The level on the card of a creature that the player owns, where the plate is not seen.
 constexpr TextSpot kOwnLevel{.fontSize = 35, .shift = {-10, 0}, .outline = 2};
 constexpr float kOwnLevelWidth = 54;
 

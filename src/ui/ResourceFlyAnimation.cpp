@@ -13,7 +13,7 @@
 // Times count from an icon's own start.
 struct ResourceFlight::Course {
     bool bursts;
-    float fadeStart; // a little before it arrives
+    float fadeStart; // a little before the icon arrives
 };
 
 namespace {

@@ -14,8 +14,8 @@ public:
 };
 
 // A swarm of up to ten icons that flies to a counter and then removes itself. It pays nothing. `from` is a
-// point of the parent that the caller gives it, `to` a point of the window (see `Node::toWindow`). Its time
-// starts when it enters the scene, even if there is no picture to show.
+// point of the node to which the caller adds the flight, `to` a point of the window (see `Node::toWindow`).
+// Its time starts when it enters the scene, even if there is no picture to show.
 class ResourceFlight : public Node {
 public:
     static constexpr int kMostIcons = 10;

@@ -14,7 +14,7 @@ public:
 };
 
 // The rewarded video as panels and buttons see it. The ads, which lie above the kit, derive from it and
-// install themselves; until somebody has, no video is ready.
+// install themselves; until then no video is ready.
 class RewardedVideo {
 public:
     virtual ~RewardedVideo() = default;

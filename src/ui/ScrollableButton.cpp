@@ -10,7 +10,7 @@ namespace {
 
 constexpr Color kPressedColor{166, 166, 166};
 
-Weak<ScrollableButton> pressedButton; // one in the whole game
+Weak<ScrollableButton> pressedButton; // at most one in the whole game
 
 } // namespace
 
@@ -61,7 +61,7 @@ bool ScrollableButton::init(const std::shared_ptr<Sprite>& sprite, const std::st
     return true;
 }
 
-// A button that leaves under the finger never hears of its end.
+// A button that leaves the scene under the finger never hears the touch end.
 void ScrollableButton::leftScene() {
     letGo();
     finger.reset();
@@ -101,7 +101,7 @@ void ScrollableButton::onTouchMoved(const Touch& touch) {
 void ScrollableButton::onTouchEnded(const Touch& touch) {
     const bool isTap = finger == touch.finger && pressedButton.get() == this && !touch.isDrag;
     onTouchCancelled(touch);
-    // Last, and on a copy: it mostly closes the panel that owns the button.
+    // Last, and on a copy, as the callback mostly closes the panel that owns the button.
     if (const auto running = callback; isTap && running)
         running(*this);
 }

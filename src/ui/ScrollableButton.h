@@ -10,9 +10,9 @@
 
 class Sprite;
 
-// A button for lists and maps: its touch also reaches the scroll view below, and a finger that drags has let
-// go of it, so that no scroll pays. Only one of them can be pressed at a time in the whole game. Its picture
-// is centred on the node.
+// A button for lists and maps: its touch also reaches the scroll view below, and a finger that drags lets go
+// of the button, so that no scroll buys anything. Only one such button can be pressed at a time in the whole
+// game. Its picture is centred on the node.
 class ScrollableButton : public Node {
 public:
     using Callback = std::function<void(ScrollableButton&)>;
@@ -41,8 +41,8 @@ private:
     void letGo();
 
     Weak<Sprite> imageSprite;
-    std::string normalImage, pressedImage; // empty around a sprite
+    std::string normalImage, pressedImage; // empty when it was created from a sprite
     Color normalColor;
     Callback callback;
-    std::optional<int> finger; // that came down on it, until it lifts, even if it drags
+    std::optional<int> finger; // that came down on the button; kept until it lifts, even if it drags
 };

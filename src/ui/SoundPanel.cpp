@@ -19,7 +19,7 @@ constexpr Color kTextColor{104, 106, 122};
 constexpr float kWindowDown = 40, kHeadDown = 50;
 constexpr float kTitleSize = 45;
 
-// In the window's own units. Rows count up from its middle; each piece keeps its gap from the one beside it.
+// In the window's own units. Heights count from its middle; each piece keeps its gap from the one beside it.
 constexpr float kFirstRow = 110, kRowDistance = 145;
 constexpr float kIconGap = 60, kTextGap = 50, kSwitchGap = 40;
 constexpr TextSpot kRowText{.fontSize = 30, .z = 1, .align = Align::Left, .color = kTextColor};

@@ -22,9 +22,9 @@ class Sprite;
 
 // The base of nearly every panel and full-screen scene. A panel is as large as the safe area, and either
 // takes every touch (`initWithTouch`) or is a small window that closes itself when a touch ends outside its
-// background (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, then the
-// `load...` operations for what it needs, then adds its own content. Its parent owns it; closing removes it
-// from there.
+// background (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, or
+// `StorePanel::init` to take no touches, then the `load...` operations for what it needs, then adds its own
+// content. The panel's parent owns it; closing removes it from there.
 //
 // The static operations make the texts, buttons, counters and cards that all screens share, panels or not.
 class StorePanel : public Node {
@@ -54,7 +54,7 @@ public:
     virtual bool onTouchBegan(const Touch& touch);
     virtual void onTouchMoved(const Touch& touch);
     virtual void onTouchEnded(const Touch& touch);
-    // The finger is gone without having been lifted: a call came in, or the game went to the background.
+    // The touch ends without the finger being lifted, for example because the game goes to the background.
     virtual void onTouchCancelled(const Touch& touch);
 
     // -- full screens
@@ -91,7 +91,7 @@ public:
                                                            const std::string& title, float size);
     static std::shared_ptr<MenuItem> createButtonWithTitle(const std::string& image, const std::string& title,
                                                            float size);
-    // White, outlined text that can be tapped: for what closes a panel and has lost its picture.
+    // White, outlined text that can be tapped, in place of a button whose picture is missing.
     static std::shared_ptr<MenuItem> createTextButton(const std::string& text, float size);
     // For a button that is the only way out: without its picture it shows `text`.
     static std::shared_ptr<MenuItem> createButtonOrText(const std::string& image, const std::string& text,
@@ -126,7 +126,7 @@ public:
 
     // Half black, over the whole window, for a parent that stands at the safe area's origin.
     static std::shared_ptr<ColorLayer> createBackdrop();
-    // For a bar at the top of the safe area, once it is scaled: its top edge goes on up to the window's.
+    // Continues a bar at the top of the safe area up to the window's top edge. The bar must be scaled before.
     static void extendIntoCutOut(Sprite& bar);
     // `fraction` and `size` choose a part of the picture; `fit` scales it to `size` first.
     static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);

@@ -280,7 +280,7 @@ void StorePanel::extendIntoCutOut(Sprite& bar) {
     const float cutOut = Screen::size().height - Screen::safeArea().top();
     if (cutOut <= 0)
         return;
-    // It reaches a pixel behind the bar, so that no line shows between the two.
+    // The added strip reaches a pixel behind the bar, so that no line shows between the two.
     const Size size = bar.contentSize();
     const auto edge = bar.add(Sprite::create(bar.texture(), {0, 0, size.width, 1}), -1);
     edge->setContentSize({size.width, cutOut / bar.scaleY() + 1});

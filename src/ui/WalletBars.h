@@ -6,9 +6,9 @@
 
 class ResourceBar;
 
-// The cash bar and the gem bar in the top right corner of a panel, and the rewards that fly to them. They
-// keep the amounts from when they were made until told otherwise, so the panel pays first and shows it in its
-// own time. Resources are named as in reward lists: coins stand for the mine's cash.
+// The cash bar and the gem bar in the top right corner of a panel, and the rewards that fly to them. The bars
+// keep the amounts from when they were made until told otherwise, so the panel pays first and shows the
+// payment in its own time. Resources are named as in reward lists: coins stand for the mine's cash.
 class WalletBars : public Node {
 public:
     struct Look {
@@ -19,7 +19,7 @@ public:
 
     // The bars lie at z 10 of the panel, their flights at z 100.
     static Weak<WalletBars> addTo(Node& panel, const Look& look = kUsual);
-    // For a panel that deals in gems alone: their bar takes the upper place.
+    // For a panel that deals in gems alone: the gem bar takes the upper place, and the cash bar is hidden.
     static Weak<WalletBars> addGemsTo(Node& panel, Vec2 shift = kUsual.cashShift);
     bool init(Size panelSize, const Look& look);
 
@@ -28,7 +28,7 @@ public:
     void fly(int resourceId, Vec2 from);
     // The same for each entry of a reward list.
     void fly(const std::string& rewards, Vec2 from);
-    // For flights of the panel's own: the icon of that bar, in the window.
+    // Where in the window the icon of this resource's bar is, for flights that the panel starts itself.
     Vec2 landing(int resourceId) const;
     // Shows what is held now: cash at once, gems by counting.
     void update(int resourceId);

@@ -26,7 +26,7 @@ constexpr Folder kFolder = Folders::kImagesIdleGameStoreAllLevelUp;
 
 constexpr TitleLook kTitle{.fontSize = 40, .up = -10, .outline = 0, .color = kBlack, .room = 170};
 constexpr Vec2 kCrossShift{-25, 25}; // onto the window's corner, clear of the storage
-constexpr float kHeadroom = 20;      // that the cross takes there
+constexpr float kHeadroom = 20;      // above the window, for the cross
 
 // -- storage and warehouse
 
@@ -56,19 +56,19 @@ constexpr Size kRowSize{kListSize.width, 135};
 constexpr PictureSpot kRowGround{kFolder, "bg-alll-levelup-cell.png"};
 constexpr PictureSpot kLock{kFolder, "img-cell-locked.png"};
 
-constexpr float kUnlockButtonApart = 70; // to either side, where there are two
+constexpr float kUnlockButtonApart = 70; // from the row's middle, where there are two buttons
 constexpr PictureSpot kSquare{kFolder, "img-cell-sqaure.png", kMiddle, {-165, 0}};
 constexpr Vec2 kFirstSeat{-190, 25}, kFurtherSeat{-140, -25};
 constexpr float kFaceWidth = 60;
 
-// By the creatures at work; a third one changes nothing.
+// By the number of creatures at work; a third creature changes nothing.
 struct ButtonPlaces {
     float levelUp, buy;
 };
 constexpr ButtonPlaces kButtonPlaces[] = {{0, 60}, {-10, 130}, {60, 0}};
 constexpr float kBuyTextSize = 21, kBuyTextRoom = 76;
 constexpr Vec2 kBuyTextShift{20, 14}, kNounShift{20, -7};
-constexpr float kRowArrow = -90; // from the middle of the button that is meant
+constexpr float kRowArrow = -90; // from the middle of the button that the arrow points at
 
 Weak<IdleAllLevelUp> latest;
 
@@ -107,7 +107,7 @@ void addRowArrow(Node& row, PanelGuide::Target target) {
 } // namespace
 
 IdleAllLevelUp* IdleAllLevelUp::sharedManager() {
-    // A closed one lives until the frame ends.
+    // A closed window lives until the frame ends.
     return latest && latest->parent() ? latest.get() : nullptr;
 }
 

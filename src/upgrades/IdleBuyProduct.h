@@ -8,12 +8,12 @@
 #include <memory>
 #include <vector>
 
-// The creature market: all creatures that the player doesn't own, for gems and, where a remote setting allows
-// it, for videos. The creature goes to work in the shaft for which the market was opened. A purchase closes
-// the market.
+// The creature market: the creatures that the player doesn't own, for gems and, where a remote setting allows
+// it, for videos. A bought creature goes to work in the shaft for which the market was opened. A purchase
+// closes the market.
 class IdleBuyProduct : public StorePanel, public TableViewDataSource, public ConditionalVideoAdsDelegate {
 public:
-    // For the application's `placementItemIndex`.
+    // The market for the shaft at the application's `placementItemIndex`.
     static std::shared_ptr<IdleBuyProduct> create() { return makeNode<IdleBuyProduct>(); }
     // Opens the market on the HUD for this shaft, counted from 0.
     static void open(int shaft);

@@ -34,16 +34,16 @@ constexpr Folder kFolder = Folders::kImagesIdleGameStoreIdleLevelUp;
 constexpr Vec2 kMiddle{0.5f, 0.5f}, kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr float kOutline = 2;
 
-// The title stands above the window.
+// The title and its plate lie above the window.
 constexpr float kTitleUp = 62;
 constexpr PictureSpot kTitlePlate{kFolder, "bg-title.png", kMiddle, {0, 449}};
-constexpr float kHeadroom = 49;       // that the plate takes
-constexpr float kCrossOutside = 7.5f; // of its middle, from the window's corner
+constexpr float kHeadroom = 49;       // how far the plate rises above the window
+constexpr float kCrossOutside = 7.5f; // the cross's middle lies this far left of and above the window
 
 // -- the four fixed rows
 
 constexpr PictureSpot kTopPlate{kFolder, "bg-storage-warehouse.png", kMiddle, {0, 215}};
-constexpr float kFirstTopRow = 355, kTopRowDistance = 92.5f; // above the panel's middle
+constexpr float kFirstTopRow = 355, kTopRowDistance = 92.5f; // the first row above the panel's middle
 constexpr Size kTopRowSize{440, 86};
 constexpr PictureSpot kTopRowGround{kFolder, "others-level-up-cell.png"};
 constexpr Vec2 kTopPictureShift{45, 0};
@@ -76,7 +76,7 @@ constexpr Size kRowSize{kListSize.width, 120};
 constexpr PictureSpot kRowGround{kFolder, "level-up-cell.png"};
 constexpr PictureSpot kLock{kFolder, "img-cell-locked.png"};
 
-// From here on, shifts count from the row's middle.
+// From here on, shifts count from the row's middle, unless a comment names another point.
 constexpr TextSpot kOfferTitle{.fontSize = 24, .shift = {0, 41}, .outline = kOutline};
 constexpr Vec2 kUnlockShift{0, 4}, kUnlockBuyShift{0, -35};
 constexpr float kSmallButtonTextSize = 15;
@@ -89,7 +89,7 @@ constexpr Vec2 kLevelUpShift{142.5f, 0};
 
 // -- the guide
 
-// Where the arrow's tip arrives, from the middle of a row: left of the button that is meant.
+// The place of the arrow's tip, counted from the middle of a row: left of the button that it points at.
 constexpr Vec2 kTopArrow{115, 0}, kUnlockArrow{-30, 4}, kLevelUpArrow{77.5f, 0};
 constexpr Vec2 kEmptyShaftArrow{30, 0}, kWorkedShaftArrow{-60, 0};
 
@@ -104,7 +104,7 @@ bool isAtTopLevel(const IdleItemData& item) {
            item.myItem->itemMyLevel >= TagManager::getElevatorDerudiMaxLevel();
 }
 
-// `make` is one of PriceButton's.
+// `make` is one of the functions in `PriceButton`.
 template <class Make>
 auto levelUpButton(Make make, const std::string& image, const IdleItemData& item, bool costsVideo) {
     const std::string level = "Lv." + std::to_string(item.myItem->itemMyLevel);
@@ -128,7 +128,7 @@ void addSmallButton(Node& row, Vec2 shift, std::function<void()> pressed) {
 } // namespace
 
 IdleLevelUp* IdleLevelUp::sharedManager() {
-    // A closed one lives until the frame ends.
+    // A closed window lives until the frame ends.
     return latest && latest->parent() ? latest.get() : nullptr;
 }
 
@@ -206,8 +206,8 @@ void IdleLevelUp::updateTopRow(TopRow row) {
     topButtons[row] = button;
 }
 
-// After a level of builder or collector the mine refreshes the row and closes the window, now or when the
-// video has ended.
+// When builder or collector has gained a level, the mine refreshes the row and closes the window: now, or
+// when the video has ended.
 void IdleLevelUp::topRowCallBack(TopRow row) {
     ControlNode* const mine = ControlNode::sharedManager();
     TopCell* const surface = TopCell::sharedManager();

@@ -17,7 +17,7 @@ public:
     static IdleLevelUp* sharedManager();
     bool init();
 
-    // Shows the new level in that row.
+    // Each shows the new level in its row.
     void updateHumanData() { updateTopRow(Builder); }
     void updateElevatorDerudiData() { updateTopRow(Collector); }
 

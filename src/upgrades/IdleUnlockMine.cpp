@@ -35,7 +35,7 @@ void IdleUnlockMine::open(int shaft) {
 }
 
 IdleUnlockMine* IdleUnlockMine::sharedManager() {
-    // A closed one lives until the frame ends.
+    // A closed window lives until the frame ends.
     return latest && latest->parent() ? latest.get() : nullptr;
 }
 

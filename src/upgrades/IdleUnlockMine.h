@@ -8,9 +8,9 @@
 // takes the payments.
 class IdleUnlockMine : public StorePanel {
 public:
-    // For this shaft, from 0; null unless it is the one on offer.
+    // For this shaft, from 0; null unless this shaft is on offer.
     static std::shared_ptr<IdleUnlockMine> create(int shaft) { return makeNode<IdleUnlockMine>(shaft); }
-    // Puts one on the HUD, unless one is open.
+    // Puts the window on the HUD, unless it is open already.
     static void open(int shaft);
     // Null unless the window is open.
     static IdleUnlockMine* sharedManager();

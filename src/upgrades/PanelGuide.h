@@ -15,7 +15,7 @@ enum Target { Button = 2010, UnlockButton = 2013, PurchaseSlot = 2014, LevelUpBu
 
 // Null when no goal is guided.
 const DBGoalInfo* guidedGoal();
-// For a window that closes.
+// For a window that closes: the guide of the mine takes over again.
 void handBack();
 
 // Where a window with storage, warehouse and a list of shafts has to point.

@@ -12,7 +12,7 @@ class ScrollableButton;
 namespace PanelParts {
 
 inline constexpr Vec2 kMiddle{0.5f, 0.5f};
-// Of texts on green buttons.
+// The colour of texts on green buttons.
 inline constexpr Color kDarkGreen{13, 77, 24};
 
 struct TitleLook {
@@ -20,7 +20,7 @@ struct TitleLook {
     float up = 0; // from where `StorePanel::loadTitle` has put it
     float outline = 1;
     Color color = kWhite;
-    float room = 300; // a wider one shrinks
+    float room = 300; // a wider title shrinks
 };
 void styleTitle(Label& title, const TitleLook& look);
 void moveBy(Node& node, Vec2 designPoints);

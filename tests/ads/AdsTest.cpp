@@ -32,7 +32,7 @@ constexpr char kVideoLoad[] = "ApplovinMaxAdsManager.load";
 constexpr char kWatched[] = "completed 0.5, closed 0.5";
 constexpr char kNeverComes[] = "failed 999";
 
-// Pays on the call, and leaves the flag alone.
+// Notes each reward at once, and leaves `kFlag` as it is.
 struct Panel : Tracked, ConditionalVideoAdsDelegate {
     void press() { ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "Here"); }
     void provideContentForConditionalAd(const std::string& text) override {
@@ -91,7 +91,8 @@ struct AdsGame : WholeGame {
         return codes;
     }
 
-    // The new reports about "rw" or "int", a letter for each: request, loaded, failed, shown, complete.
+    // The reports since `forget` about "rw" or "int", a letter for each: request, loaded, failed, shown,
+    // complete.
     std::string reports(const std::string& kind) const {
         std::string letters;
         const Texts all = web.requests();
@@ -141,7 +142,7 @@ TEST(Ads, OnlyAVideoThatWasCompletedBeforeItsClosePaysAndOnlyOnce) {
     AdsGame game({.settings = {{kFlag, "true"}}, .adsReady = true});
     for (const auto& c : cases) {
         SCOPED_TRACE(c.video);
-        // The video before it and the one after it are closed early.
+        // The videos before and after `c.video` are closed early.
         HostTable::setAd("video", {"closed 0.2", c.video, "closed 0.2"});
         game.panel->paid.clear();
         const int before = Settings::getInt("videoAdsImpression");
@@ -359,7 +360,7 @@ TEST(Ads, AnOrderThatComesLateStartsBothWaterfallsAndASecondOneAsksForNothing) {
     HostTable::setAnswers("FirebaseManager", "initRemoteConfig", {""});
     AdsGame game({.remote = {{"intAdSearchOrder", "91001"}}, .adsReady = true});
     game.wait(20);
-    game.hear("UnityAdsManager", "onRewardedError"); // about nothing
+    game.hear("UnityAdsManager", "onRewardedError"); // no load was asked for
     EXPECT_FALSE(hasVideo());
     for (int fetch = 0; fetch < 2; ++fetch) {
         game.hear("FirebaseManager", "onRemoteFetchComplete", {true});
@@ -405,14 +406,14 @@ TEST(Ads, TheInterstitialWaterfallStepsBackByOneAndReturnsToUnityAds) {
     EXPECT_EQ(game.reports("int"), "RFRFR") << "no answer, and the first poll takes its time";
     game.wait(6);
     EXPECT_EQ(game.asked(order, "loadIntAds"), order);
-    EXPECT_EQ(game.reports("int"), "RFRFRFRLL") << "the answer and the poll";
+    EXPECT_EQ(game.reports("int"), "RFRFRFRLL") << "both the answer and the poll report the load";
 
     game.forget();
     interstitials().showAds();
     game.wait(1);
     EXPECT_EQ(game.asked(order, "loadIntAds"), std::vector{91001});
 
-    // It can't be shown: one place up, and nobody is paid.
+    // An ad that can't be shown sends the search one place back, and isn't counted.
     game.forget();
     HostTable::setAnswers("ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "isIntAdLoaded",
                           {"true"});
@@ -465,7 +466,7 @@ TEST(Ads, TheBannerIsThatOfItsSettingAndOnlyShownOnceLoaded) {
         EXPECT_EQ(game.calls("showBannerAd"),
                   Texts(*javaClass != 0, javaClass + std::string(".showBannerAd")));
         EXPECT_EQ(HostAds::isBannerShown(), *javaClass != 0);
-        HostTable::setAnswers(javaClass, "isBannerAdsAvailable", {"false"}); // no next one
+        HostTable::setAnswers(javaClass, "isBannerAdsAvailable", {"false"}); // no next banner has loaded
         AdBanner::remove();
         EXPECT_FALSE(HostAds::isBannerShown());
 

@@ -34,7 +34,7 @@ struct Asker : Tracked, ConditionalVideoAdsDelegate {
     int paid = 0;
 };
 
-// No network ever has an ad, unless the setup makes them ready.
+// No network ever has an ad, unless the setup has `adsReady`.
 struct PromoGame : WholeGame {
     explicit PromoGame(GameSetup setup = {}) : WholeGame(reporting(setup)) { forget(); }
 
@@ -67,7 +67,7 @@ struct PromoGame : WholeGame {
         Files::setAssetFolder(title);
     }
 
-    // Opens the one for the first sibling.
+    // Opens the ad for the first sibling.
     Weak<OwnAdPanel> openOwnAd() {
         AdsManager::sharedManager()->currentCrossPromoIndex = 0;
         ConditionalAdsManager::sharedManager()->showConditionalVideoAds(asker, "Here");
@@ -79,7 +79,8 @@ struct PromoGame : WholeGame {
         HostTable::setAnswers("ApplicationManager", method, {value});
     }
 
-    // The first arguments of these calls of the host app.
+    // The first argument of each recorded call to the host app whose method ends with `name`, if the argument
+    // begins with `stem`.
     static Texts told(const std::string& name, const std::string& stem = "") {
         Texts texts;
         for (const auto& call : HostTable::recorded())
@@ -311,7 +312,7 @@ TEST(QuitDialog, EachRowHasItsOwnOrderAndEachCardLeadsToTheGameItShows) {
             table->showCell(index);
             const Node& cell = *table->cellAtIndex(index);
             EXPECT_EQ(dynamic_cast<Sprite*>(cell.children().at(0).get()) != nullptr, order[index] == kFerry)
-                << "a picture, for it has no logo";
+                << "only the game without a logo has a picture";
             game.tap(cell);
             game.closeAd();
         }

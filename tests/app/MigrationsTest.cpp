@@ -114,7 +114,7 @@ TEST(Migrations, OneThatIsRefusedLeavesNothingAndIsPaidOnce) {
 TEST(Migrations, NothingIsSavedWhileOneIsDueAgain) {
     WholeGame game;
     std::filesystem::remove(Files::writableFolder() + "settings.txt");
-    std::filesystem::create_directory(Files::writableFolder() + "settings.txt"); // takes no note
+    std::filesystem::create_directory(Files::writableFolder() + "settings.txt"); // can't be written to
     Migrations::run(12.7f, 13.62f);
     IdleResources::sharedManager()->addResource(IdleResources::kCash, "1000000", true);
     EXPECT_EQ(game.saved(kCash), "1800");

@@ -63,7 +63,7 @@ public:
             secondsOnTop = 0;
         if (!album.has(top))
             tryBackKey();
-        // The first picture may show it still coming in.
+        // The first picture may show the screen still coming in.
         const bool hasSettled = secondsOnTop < kSettleSeconds && secondsOnTop + seconds >= kSettleSeconds;
         secondsOnTop += seconds;
         album.add(top);
@@ -104,7 +104,7 @@ protected:
         game.emplace(folder.path, clock, album);
     }
 
-    // After a start: takes what was dug meanwhile and sends the jigsaw away.
+    // Starts the game again after `hours`, takes what was dug meanwhile and closes the jigsaw.
     void comeBack(int hours) {
         start(hours * kHour);
         const Names greeting = game->screens();
@@ -268,7 +268,7 @@ protected:
 
     // -- the features
 
-    // Returns whether the game had opened any since his last look.
+    // Returns whether the game had opened a feature since his last look.
     bool visitWhatIsNew() {
         const auto isOpened = [this](const Tour::Visit& next) { return !named(*game, next.button).empty(); };
         const auto next = std::ranges::find_if(toVisit, isOpened);

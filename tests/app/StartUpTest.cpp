@@ -61,7 +61,7 @@ constexpr char kProgress[] =
     "SELECT (SELECT amount FROM resources WHERE resid=3), (SELECT count(*) FROM users),"
     " sum(task_complete), count(*) FROM active_daily_task";
 
-// Plays a save there that differs from a new one, and returns its progress.
+// Leaves in the folder a save that differs from a new one, and returns its progress.
 std::string playIn(const TemporaryFolder& folder) {
     WholeGame game({.saveSql = "UPDATE resources SET amount=777 WHERE resid=3", .folder = folder.path});
     game.app.saveDatabase->attempt("UPDATE active_daily_task SET task_complete=1");
@@ -73,7 +73,7 @@ void setSystemCall(const char* name, sqlite3_syscall_ptr call) {
     system->xSetSystemCall(system, name, call);
 }
 
-// While it lives, SQLite's reads of the byte at `place` of that file go wrong.
+// While it lives, SQLite's reads of the byte at `place` of `file` go wrong, once or always.
 class BadDisk {
 public:
     enum Fault { FailsOnce, FailsAlways, GarblesOnce };
@@ -105,7 +105,7 @@ private:
     const Fault fault;
 };
 
-// While it lives, SQLite can write and make no files: for root, permissions would not do.
+// While it lives, SQLite can neither write nor make files. Permissions alone would not stop root.
 struct ReadOnlyDisk {
     ReadOnlyDisk() { setSystemCall("open", reinterpret_cast<sqlite3_syscall_ptr>(open)); }
     ~ReadOnlyDisk() { setSystemCall("open", nullptr); }
@@ -125,7 +125,7 @@ off_t placeOf(const std::string& table, const std::string& file) {
     return query.bind(table).next() ? query.intAt(0) : 0;
 }
 
-// Spoils the table's first page, and returns the whole file.
+// Spoils the table's first page, and returns all that the file then holds.
 std::string damage(const std::string& table, const std::string& path) {
     constexpr std::size_t kHeader = 8;
     std::string save = Files::readText(path);
@@ -216,7 +216,7 @@ TEST(StartUp, ADamagedTableBeginsAnewPaysNothingTwiceAndKeepsWhatFollows) {
             held = gems();
         }
         for (int start = 0; start < 3; ++start) {
-            if (start < 2) // twice, and then what was played since must be there
+            if (start < 2) // the last start must find what was played since the damage
                 for (const std::string& table : tables)
                     damage(table, folder.path + "scores.sqlite");
             WholeGame game({.folder = folder.path, .hasOpenGoals = true});

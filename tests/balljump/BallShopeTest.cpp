@@ -37,7 +37,7 @@ TEST(BallShope, AllBallsCost5520GemsAndTheChosenOneOutlastsARestart) {
         BallJumpGame game({.saveSql = MainScreen::wallets("0", 6000), .folder = folder.path});
         openShop(game);
         tapSkin(game, 7810);
-        EXPECT_EQ(Universal::getSelectedBallCharacterId(), 7809) << "it is locked";
+        EXPECT_EQ(Universal::getSelectedBallCharacterId(), 7809) << "skin 7810 is locked";
         for (int page = 0; page < BallShope::kPages; ++page) {
             for (int i = 0; i < BallShope::kSkinsOnPage; ++i) {
                 game.tap("Unlock any");

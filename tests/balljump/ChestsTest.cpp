@@ -39,7 +39,7 @@ TEST(ChestBoard, NineChestsPayFiftyGemsForThreeKeysAndTwoVideos) {
     game.tap(*slots[0]);
     game.run(0.2f);
     game.tap(*slots[8]);
-    EXPECT_EQ(game.played("tap-reward.mp3"), 1) << "neither while a chest opens nor on an open one";
+    EXPECT_EQ(game.played("tap-reward.mp3"), 1) << "no tap counts while a chest opens, or on an open one";
 
     game.player.openChest();
     game.player.openChest();
@@ -121,7 +121,7 @@ TEST(ChestBoard, EachOpenerHasItsPlacementAndTheGiftsBringThreeKeys) {
     }
 }
 
-// Unlike a network's ad it is a screen of the game, which runs on below it.
+// Under a network's ad the game stands still; the own ad is a screen of the game, and the game keeps running.
 TEST(ChestBoard, TheOwnAdBringsKeysTooAndStartsNoRunBelow) {
     BallJumpGame game;
     endRun(0);

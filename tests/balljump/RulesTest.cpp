@@ -31,7 +31,7 @@ TEST(BallJumpRules, TheFreeKeyComesOnceAfterThreeMinutes) {
         EXPECT_EQ(PGBoardKeys::grantFreeKey(), c.secondsLeft);
         EXPECT_EQ(PGBoardKeys::getUnlockedKeysAmount(), c.keysAfter);
         Clock::advance(1);
-        EXPECT_EQ(PGBoardKeys::grantFreeKey(), std::max(c.secondsLeft - 1, 0)) << "it counts on from there";
+        EXPECT_EQ(PGBoardKeys::grantFreeKey(), std::max(c.secondsLeft - 1, 0)) << "the countdown runs on";
     }
     EXPECT_EQ(PGBoardKeys::timeFormatter(180), "1 key in 03:00s");
     EXPECT_EQ(PGBoardKeys::timeFormatter(9), "1 key in 09s");
@@ -103,7 +103,7 @@ TEST(BallJumpRules, BadStoredValuesReadAsTheFirstSkinAndPrice) {
     EXPECT_EQ(Universal::getSelectedBallCharacterId(), 7809);
     EXPECT_EQ(Universal::getPurchasePrice(), 20);
     EXPECT_EQ(BallProperties::create(7832).skinId, 7832);
-    EXPECT_EQ(BallProperties::create(7833).image, BallProperties::create(7809).image) << "it has no files";
+    EXPECT_EQ(BallProperties::create(7833).image, BallProperties::create(7809).image) << "7833 has no files";
 }
 
 TEST(BallJumpRules, PowerUpsTakeTurnsAndACrashStopsAllUntilTheRevive) {
@@ -121,7 +121,7 @@ TEST(BallJumpRules, PowerUpsTakeTurnsAndACrashStopsAllUntilTheRevive) {
     EXPECT_EQ(run.speed(), 36);
     run.touch(RunTag::kShield);
     EXPECT_EQ(run.speed(), 12);
-    EXPECT_TRUE(run.touch(RunTag::kObstacle)) << "it breaks the shield";
+    EXPECT_TRUE(run.touch(RunTag::kObstacle)) << "the obstacle breaks the shield";
     EXPECT_FALSE(run.touch(RunTag::kObstacle));
     run.endBlink();
     EXPECT_TRUE(run.touch(RunTag::kObstacle));
@@ -130,7 +130,7 @@ TEST(BallJumpRules, PowerUpsTakeTurnsAndACrashStopsAllUntilTheRevive) {
     EXPECT_FALSE(run.tap() || run.touch(RunTag::kCoin) || run.touch(RunTag::kBoost));
     EXPECT_EQ(run.speed(), 0);
     run.revive();
-    EXPECT_FALSE(run.touch(RunTag::kGround)) << "silent again";
+    EXPECT_FALSE(run.touch(RunTag::kGround)) << "the first landing after a revive is silent too";
     run.touch(RunTag::kCoin);
     EXPECT_EQ(run.score, 7);
     EXPECT_EQ(run.coins, 1);
@@ -159,7 +159,7 @@ TEST(BallJumpRules, PowerUpsKeepTheirDistanceAndOnlyTheScoreBringsKeys) {
 
     score = 150;
     SpawnRules::gapCountdown = 0;
-    EXPECT_FALSE(rules.advance(9, 0, score)) << "nothing comes while the world stands";
+    EXPECT_FALSE(rules.advance(9, 0, score)) << "nothing comes while the world stands still";
     EXPECT_STREQ(rules.advance(0.01f, 12, score)->name, "menuKey");
     EXPECT_EQ(score, 151);
 }

@@ -12,8 +12,8 @@
 
 #include <span>
 
-// Without a look: a run takes every tap, even one that directly follows a tap on the button that has led back
-// to it.
+// Presses without a `look` first: a run takes every tap, even one that directly follows the tap on the button
+// that led back to the run.
 static void jumpAt(BallJumpGame& game, Vec2 thumb) {
     const int before = game.state().jumps;
     game.press(thumb);
@@ -122,7 +122,7 @@ TEST(BallJumpRun, ShieldAndBoostProtectForTheirTime) {
     game.send("small");
     EXPECT_EQ(game.state().ball, RunState::Ball::Blinking);
 
-    // Caught during the blink, it outlasts the blink and ends in its own time.
+    // A boost that is caught during the blink outlasts it and ends in its own time.
     game.ball().collitionResponse(RunTag::kBoost);
     game.run(3);
     EXPECT_EQ(game.all<Skeleton>().back()->opacity(), 255);
@@ -153,11 +153,11 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
         game.send("menuCoin");
         game.send("small");
         game.player.crash();
-        const std::string score = std::to_string(2 * life - 1); // a coin each, and a jump after a revive
+        const std::string score = std::to_string(2 * life - 1); // each life's coin and each revive's jump
         EXPECT_TRUE(game.label("SCORE: " + score) && game.label("BEST: " + score));
         EXPECT_FALSE(HostAds::isBannerShown());
         const Vec2 ring = game.middle(*MainScreen::named(game, "btnRevive").at(0));
-        for (int tap = 0; tap < life; ++tap) // a hasty player gets one ad too
+        for (int tap = 0; tap < life; ++tap) // hasty taps bring only one ad
             game.tap(game.look(ring));
         if (life == 3)
             break;
@@ -170,7 +170,7 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     game.closeAd();
     game.step(10);
     game.step();
-    EXPECT_EQ(game.gems(), 100) << "a video that was closed early leaves the ring standing";
+    EXPECT_EQ(game.gems(), 100) << "a video that was closed early leaves the ring stopped";
     game.tap("Skip");
     game.closeAd();
     EXPECT_EQ(game.sent("gaeHTX_ShowInterstitial"), 1);
@@ -178,7 +178,7 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     EXPECT_TRUE(game.label("103"));
     EXPECT_EQ(Universal::getGamesPlayed(), 1);
 
-    // The next run moves too. This time the ring runs out.
+    // In the next run the world moves again. This time the ring runs out.
     game.player.tap();
     game.send("small");
     game.player.crash();

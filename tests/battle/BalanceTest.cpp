@@ -11,7 +11,7 @@ namespace {
 constexpr int kTries = 10;
 
 struct Balance : testing::Test {
-    // In each of these battles the team must win nine times out of ten, or lose as often.
+    // In each battle that `counts` picks, the team must win nine times out of ten, or lose as often.
     void expect(bool isToWin, int count, int level, bool (*counts)(int battleId)) {
         BattlePlayer::giveCreatures(count, level);
         Random::seed(1);

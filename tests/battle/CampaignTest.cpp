@@ -23,7 +23,7 @@ constexpr int kFirst = MapData::kFirstCampaign, kWar = MapData::kSecondCampaign;
 constexpr char kOpenBattles[] = "SELECT battleid FROM my_battle WHERE is_unlock=1 AND is_claim=0";
 constexpr char kTeams[] = "SELECT team_info FROM my_fighter WHERE ownership=1";
 
-// Both buttons show, and nothing in the mine earns.
+// The buttons of both campaigns show, and nothing in the mine earns.
 struct BattleGame : WholeGame {
     BattleGame(int creatures, int level, GameSetup setup = {}) : WholeGame(prepared(setup)) {
         BattlePlayer::giveCreatures(creatures, level);
@@ -40,7 +40,7 @@ struct BattleGame : WholeGame {
             MapData::writeWin(5, won);
     }
 
-    // The rack counts from its top left.
+    // `index` counts from the rack's top left.
     void tapCard(int index) {
         const auto cards = all<ProductCard>();
         tap(**std::ranges::find(cards, index, &Node::tag));
@@ -70,7 +70,7 @@ TEST(Campaign, ABeginnerChoosesHisTeamWinsAndFindsTheNextBattleOpening) {
         game.tapCard(1);
         game.player.startBattle();
         game.tap("OK");
-        EXPECT_TRUE(game.player.shows<NewChooseTeam>()) << "one is no team";
+        EXPECT_TRUE(game.player.shows<NewChooseTeam>()) << "one fighter is no team";
         game.tapCard(1);
         game.player.startBattle();
         EXPECT_EQ(game.all<FighterObjects>().size(), 3u);
@@ -152,7 +152,7 @@ TEST(Campaign, AMapHasItsFightButtonWhateverTheNoteSaysUntilAllIsWon) {
         game.player.tap("btnBattle");
         const auto& fight = dynamic_cast<ScrollableButton&>(*named(game, "btnFight").at(0));
         EXPECT_EQ(fight.scale(), 1) << index;
-        game.player.openMap(kFirst); // until it lies still
+        game.player.openMap(kFirst); // waits until the map lies still
         const Vec2 place = game.middle(*fight.picture());
         game.press(place);
         for (float way = 0; way <= 40; way += 5)
@@ -165,7 +165,7 @@ TEST(Campaign, AMapHasItsFightButtonWhateverTheNoteSaysUntilAllIsWon) {
     MapData::unload();
     game.player.openMap(kFirst);
     ASSERT_TRUE(game.label("41") && game.label("60"));
-    EXPECT_TRUE(Screen::safeArea().contains(game.middle(*game.label("60")))) << "the last one is in view";
+    EXPECT_TRUE(Screen::safeArea().contains(game.middle(*game.label("60")))) << "the last battle is in view";
     EXPECT_FALSE(game.player.sees("btnFight"));
 }
 

@@ -29,7 +29,7 @@ TEST(CustomMath, FollowsItsRulesAtTheEdges) {
     EXPECT_TRUE(CustomMath::isSmaller("", "0"));
 }
 
-// Each operation undoes another one, at every length and with every kind of divisor.
+// The operations are checked against one another, with random numbers of up to 600 digits.
 TEST(CustomMath, IsExactAtAnyLength) {
     std::mt19937 chance(1);
     const auto random = [&](int longest) {
@@ -150,7 +150,7 @@ TEST(ClickerCalculation, ShowsShortTexts) {
         {{"12345678"}, "12.34M"},
         {digits(11), "12.34B"},
         {digits(46), "1.23Qt"},
-        {digits(60), "123.45Oc"}, // "123.45O" would look like a much smaller one
+        {digits(60), "123.45Oc"}, // "123.45O" would look like 123.450
         {digits(64), "1.23v"},
         {digits(66), "123.45v"},
         {digits(67), "1.23e67"},

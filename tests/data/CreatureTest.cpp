@@ -116,7 +116,7 @@ TEST_F(Creatures, ThatHatchOnlyJoinTheList) {
 }
 
 TEST_F(Creatures, GoToWorkInTheSelectedItem) {
-    game.placementItemIndex = 1; // there is none
+    game.placementItemIndex = 1; // no such item
     give(kNewt, 1, true);
     game.placementItemIndex = 0;
     give(kNewt, 1, true);

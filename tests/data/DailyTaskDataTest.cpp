@@ -74,7 +74,7 @@ TEST_F(DailyEvent, ADayOpensWithTheLastTaskBeforeItAndRunsOnceItsTimeHasCome) {
     report(DailyTaskData::MineLevelUp);
     EXPECT_EQ(steps(), "3;1;1;1;1;0") << "a day that begins while the game runs counts at once";
 
-    // The third day's time has come too, but it is not open.
+    // The third day's time has come too, but that day is not open.
     restartAt(kStart + 2 * kDay);
     EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 2);
     DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, true);
@@ -110,7 +110,8 @@ TEST_F(DailyEvent, EndsAfterSevenDaysRestsOneAndStartsAnew) {
     EXPECT_EQ(saved("SELECT DISTINCT task_complete, status, claim_status FROM active_daily_task"), "0,0,0");
 }
 
-// Each with the first day's other tasks done. What was played before is gone with the next event.
+// Each case has an event of its own, in which the first day's other tasks are done. Nothing is left of the
+// event before.
 TEST_F(DailyEvent, AnUpdateOfTheTasksLocksNoDayAndTakesNoneBack) {
     const struct {
         const char *update, *save, *claims;

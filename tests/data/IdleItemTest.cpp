@@ -13,7 +13,7 @@
 
 namespace {
 
-// Shaft 3003 is disabled, 3004 has its bases with an exponent, the builder has none, 7001 is of another game.
+// Shaft 3003 is disabled, 3004 has bases with an exponent, the builder has no bases, 7001 is of another game.
 constexpr char kMine[] = R"sql(
     INSERT INTO idle_item (idle_item_id, idle_game_id, item_type, disable) VALUES
         (1001,1,101,0), (2001,1,102,0), (3001,1,103,0), (3002,1,103,0), (3003,1,103,1), (3004,1,103,0),
@@ -60,7 +60,8 @@ TEST_F(MineItems, GetTheirRowsOnce) {
     EXPECT_EQ(IdleItemData::getAllIdleItemForType(DBIdleItem::kShaft).size(), 3u);
     EXPECT_EQ(IdleItemData::getTotalUnlockedIdleItemForType(0).size(), 3u);
 
-    // A shaft that is new to this save waits for its turn; one that the content has lost is only not listed.
+    // A shaft that is new to this save waits for its turn. One that the content no longer offers keeps its
+    // row, but isn't listed.
     game.changeSave("UPDATE idle_my_item SET idle_item_id=3003, item_my_level=9 WHERE idle_item_id=3004");
     IdleItemData::reloadIdleItemData();
     EXPECT_EQ(saved(kSavedItems), "1001,1;2001,1;3001,0;3002,-1;3003,9;5001,1;7001,0;3004,-1");

@@ -119,7 +119,7 @@ TEST_F(Campaigns, OpponentsReplaceThoseOfTheBattleBefore) {
         int mapId, battleId;
         const char* opponents; // creature, level, wave
     } cases[] = {
-        {1, 1, "7,3,0;7,5,0"},            // what can't be read counts towards the six
+        {1, 1, "7,3,0;7,5,0"},            // what can't be read takes one of the six places
         {1, 2, "7,2,0"},                  // an unknown creature stays away
         {9, 901, "7,1,1;2808,2,1;7,3,3"}, // here it has a substitute
         {1, 901, ""},                     // not a battle of this map

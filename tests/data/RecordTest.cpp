@@ -72,7 +72,7 @@ TEST(Record, TellsAFailedInsertByTheKeyZero) {
     EXPECT_EQ(first->insertIntoDatabase(), 6);
     EXPECT_EQ(second->insertIntoDatabase(), 0);
     second->name = "Ash";
-    second->updateDatabase(); // of no row
+    second->updateDatabase(); // there is no row to change
     EXPECT_EQ(count(), 3);
 
     game.saveDatabase = nullptr;
@@ -127,7 +127,7 @@ TEST(Transaction, WritesAllOrNothingWithTheOutermostScope) {
     insert("Soot");
     EXPECT_FALSE(outer.commit());
     EXPECT_EQ(count(), 4);
-    EXPECT_NE(insert("Flint"), 0); // writing goes on
+    EXPECT_NE(insert("Flint"), 0); // later writes work
 }
 
 TEST(Transaction, WhatTheFileRefusesIsSeenAtOnceAndWrittenWholeLaterWithTheSettings) {
@@ -181,7 +181,7 @@ TEST(Transaction, WhatTheFileRefusesIsSeenAtOnceAndWrittenWholeLaterWithTheSetti
 // A full disk takes the statements of a transaction and refuses only its commit.
 TEST(Transaction, WhatTheDiskRefusesAtTheCommitIsWrittenLater) {
     TestGame game(kCreatures);
-    Creature::create(3)->updateDatabase(); // the log exists
+    Creature::create(3)->updateDatabase(); // so that the log exists
     const auto creature = Creature::create();
     {
         const FullDisk disk;

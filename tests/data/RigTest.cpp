@@ -28,7 +28,7 @@ TEST_F(Rigs, AreReadFromTheirTexts) {
         return std::tuple(p.parent, p.anchorX, p.anchorY, p.x, p.y, p.z);
     };
     EXPECT_EQ(fields(parts[1]), fields({0, 0.5f, 0.2f, 10, -20, 2}));
-    EXPECT_EQ(fields(parts[2]), fields({})); // it hung from itself
+    EXPECT_EQ(fields(parts[2]), fields({})); // its text names the part as its own parent
 
     const auto& sequences = DBProductJoint::readAnimData(7, "a")->sequences;
     ASSERT_EQ(sequences.size(), 2u);

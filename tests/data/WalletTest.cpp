@@ -104,7 +104,7 @@ TEST_F(Wallet, ChecksPricesAsAWhole) {
         {"", true, ""},
         {"1,200;2,10", true, ""},
         {"1,100;2,999;1,999", false, "short "},
-        {"3,500", false, ""},     // whoever asks for gems offers a way to more
+        {"3,500", false, ""},     // the screen that asks for gems offers more of them
         {"3,20;3,40", false, ""}, // 60 of 50
         {"1,100;1,100;1,1", false, "short "},
         {"1,9999,7", true, ""},
@@ -184,7 +184,7 @@ TEST(Player, IsPaidForLevels) {
     player.experience = 300;
     player.updateDatabase();
     EXPECT_EQ(player.level, 1); // follows the campaign
-    player.updateLevel(5);      // pays the highest known one
+    player.updateLevel(5);      // pays for the highest known level
     player.updateLevel(5);
     EXPECT_EQ(DBUserInfo::create(1)->csvOfMyValues().substr(0, 24), "1,deviceUDID,1860,30,300");
     EXPECT_EQ(DBUserInfo::create(1)->level, 5);

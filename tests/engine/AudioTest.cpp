@@ -37,7 +37,7 @@ TEST(Audio, PlaysWithoutASoundCardAndIgnoresWhatIsMissing) {
     EXPECT_NE(first, looped);
     std::this_thread::sleep_for(std::chrono::milliseconds(300)); // the first one has ended
     int later = Audio::playEffect("a.wav", true);
-    Audio::stopEffect(first); // must not stop the one that took its channel
+    Audio::stopEffect(first); // must not stop the effect that took its channel
     Audio::stopEffect(0);
     Audio::pauseAllEffects();
     Audio::resumeAllEffects();
@@ -64,7 +64,7 @@ TEST(Audio, NothingKeepsTheCardOpenInTheBackgroundAndThenAllGoesOn) {
     Mix_SetMusicPosition(3);
     const int looped = Audio::playEffect("effect.wav", true);
     EXPECT_TRUE(isCardOpen());
-    for (int i = 0; i < 2; ++i) { // an ad's tune has taken the music's place
+    for (int i = 0; i < 2; ++i) { // as under an ad, whose tune plays instead of the music
         bench.enterBackground();
         Audio::resumeMusic();
         Audio::resumeAllEffects();

@@ -115,8 +115,8 @@ TEST(Engine, ACoveredSceneGoesOnWhereItWas) {
     root->removeFromParent();
     Screen::pop();
     bench.step();
-    EXPECT_NEAR(node->position().x, 31, 1e-3); // the frame of the push was still its own
-    bench.step();                              // nominal
+    EXPECT_NEAR(node->position().x, 31, 1e-3); // the node still moved in the frame of the push
+    bench.step();                              // the frame after the pop, always a nominal one
     bench.step(0.25f);
     EXPECT_NEAR(node->position().x, 47, 1e-3);
     bench.back();

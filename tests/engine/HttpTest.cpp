@@ -28,7 +28,7 @@ public:
             answer.status = request.path == "/missing" ? 404 : 200;
             answer.set_content(request.target + std::string("\0|", 2), "text/plain");
         });
-        http.set_keep_alive_max_count(1); // otherwise its end waits for connections at rest
+        http.set_keep_alive_max_count(1); // otherwise the destructor waits for idle connections
         http.new_task_queue = [] { return new httplib::ThreadPool(12); };
         port = http.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { http.listen_after_bind(); });

@@ -16,7 +16,7 @@ struct InputTest : testing::Test {
         node->setName(name);
         return node;
     }
-    // Writes down each event as its letter after the name.
+    // Writes down each event as the name with the event's first letter.
     void listen(Node& node, const std::string& name, bool claims = true, bool swallows = true) {
         const auto note = [this, name](const char* event) {
             return [this, name, event](const Touch&) { log += name + event + " "; };
@@ -206,7 +206,7 @@ TEST_F(TapRunTest, WhoDragsOnDidNotTap) {
     bench.move(near);
     bench.move(there);
     EXPECT_EQ(take(), "windowb windowm windowm ");
-    EXPECT_EQ(way, there - here) << "it has begun where the finger came down";
+    EXPECT_EQ(way, there - here) << "the drag begins where the finger came down";
 }
 
 TEST_F(TapRunTest, AWindowMayLetItGoOnOrTakeNoTouchAtFirst) {

@@ -78,7 +78,7 @@ TEST(Label, ANewFontTakesTheOutlineAway) {
     system->setOutline({0, 0, 255}, 2);
     system->setFont("fonts/missing.ttf", 12);
     bench.step();
-    EXPECT_EQ(stepCount(), 4u) << "a face of the device only changes its size";
+    EXPECT_EQ(stepCount(), 4u) << "with a system face only the size changes";
 }
 
 TEST(Label, TheNodesColourIsTheTexts) {

@@ -49,7 +49,7 @@ TEST_F(MenuTest, RunsTheCallbackOnlyWhenTheFingerIsReleasedOnTheItem) {
     bench.release();
     EXPECT_EQ(taps, 1);
 
-    bench.tap({248, 182}); // and rolls off its corner
+    bench.tap({248, 182}); // the finger rolls off the item's corner
     EXPECT_EQ(taps, 2);
 
     bench.press({200, 200});

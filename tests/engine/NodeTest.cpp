@@ -155,7 +155,7 @@ TEST(Node, OnlyWhatCanBeSeenIsDrawn) {
     parent->add(Mark::create(log, "-", {}), -1);
     parent->add(Mark::create(log, "+", {}));
     EXPECT_EQ(drawn(), "-p+");
-    deep->setPosition(0, 5100); // the same subtree reaches into the window again
+    deep->setPosition(0, 5100); // now the same subtree reaches into the window
     EXPECT_EQ(drawn(), "b-p+");
     deep->setPosition(0, -10);
     EXPECT_EQ(drawn(), "-p+");

@@ -122,13 +122,18 @@ TEST(Renderer, WindowAndSavedPicturesAreAlike) {
         bool isShown;
     };
     for (auto [what, x, y, isShown] :
-         {Case{"left part of a bar", 25, 95, true}, Case{"its rest", 56, 95, false},
-          Case{"start of a bar from the right", 62, 95, false}, Case{"its end", 98, 95, true},
-          Case{"clockwise: right of the top", 125, 97, true}, Case{"left of it", 115, 97, false},
-          Case{"the other way: left of the top", 155, 97, true}, Case{"right of it", 165, 97, false},
-          Case{"inside a clip", 30, 145, true}, Case{"below it", 30, 135, false},
-          Case{"above it", 30, 157, false}, Case{"where both stencils are", 114, 155, true},
-          Case{"in the hole of one", 122, 141, false}, Case{"outside the other", 105, 125, false}}) {
+         {Case{"a bar from the left: its left part", 25, 95, true},
+          Case{"a bar from the left: its right end", 56, 95, false},
+          Case{"a bar from the right: its left end", 62, 95, false},
+          Case{"a bar from the right: its right part", 98, 95, true},
+          Case{"clockwise: right of the top", 125, 97, true},
+          Case{"clockwise: left of the top", 115, 97, false},
+          Case{"counterclockwise: left of the top", 155, 97, true},
+          Case{"counterclockwise: right of the top", 165, 97, false}, Case{"inside a clip", 30, 145, true},
+          Case{"below a clip", 30, 135, false}, Case{"above a clip", 30, 157, false},
+          Case{"where both stencils are", 114, 155, true},
+          Case{"in the hole of one stencil", 122, 141, false},
+          Case{"outside one stencil", 105, 125, false}}) {
         const std::uint8_t* at = pixel(drawn, x, y);
         EXPECT_NE(std::equal(at, at + 3, pixel(drawn, 199, 199)), isShown) << what;
     }

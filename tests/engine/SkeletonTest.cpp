@@ -26,7 +26,7 @@ std::shared_ptr<Skeleton> figure(Bench& bench) {
     return Skeleton::create("figure.skel", "figure.atlas");
 }
 
-// From the bone along the arm, in the window.
+// The arm's two ends in the window, first the one at its bone.
 std::pair<Vec2, Vec2> arm() {
     const DrawStep& step = Engine::shared().drawList().steps.back();
     auto middle = [&](int a, int b) { return (step.corners[a].place + step.corners[b].place) * 0.5f; };
@@ -67,7 +67,7 @@ TEST(Skeleton, BonesFollowTheirParents) {
     EXPECT_EQ(Engine::shared().drawList().steps.back().color.alpha, 128);
     bench.step(0.125f);
     std::tie(from, to) = arm();
-    expectNear(from, {110, 122 + 0.6875f}); // eased: a quarter of the way back counts more than a half
+    expectNear(from, {110, 122 + 0.6875f}); // eased: an even speed would give 0.5
 }
 
 TEST(Skeleton, CompletionComesOnceForEachPlay) {

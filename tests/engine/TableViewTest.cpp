@@ -153,7 +153,7 @@ TEST(ScrollView, GoesOnAtTheFingersSpeedWhateverTheFramesAre) {
     for (const float frames : {60, 25, 15, 10}) {
         SCOPED_TRACE(frames);
         for (const float flick : {0.06f, 0.1f, 0.2f}) {
-            const float wanted = 120 / flick * 0.29f; // what friction leaves of it
+            const float wanted = 120 / flick * 0.29f; // the way that friction allows
             const float share = runOut(1 / frames, flick, 0) / wanted;
             EXPECT_TRUE(share > 0.5f && share < 1.5f) << flick << ": " << share;
         }

@@ -67,7 +67,7 @@ TEST_F(TimerTest, WhatFollowsTheClockIsDueInTheFirstFrameAfterAReturn) {
     step(0.5f);
     bench.enterBackground();
     bench.enterForeground();
-    step(0.5f); // nominal
+    step(0.5f); // counts as one nominal frame
     EXPECT_EQ(calls.size(), 1u);
     step(0.9f);
     EXPECT_EQ(calls.size(), 1u);

@@ -114,7 +114,7 @@ TEST(DailyTaskPanel, TheEventThatIsDueBeginsWithTheOpeningAndWithAReturnToTheGam
             open(game);
             stayInBackground(game, 9 * kDay);
             game.step();
-            EXPECT_FALSE(isOpen(game)) << "it shows the old event";
+            EXPECT_FALSE(isOpen(game)) << "the panel shows the old event";
             MineWords::level(2);
         } else {
             Clock::advance(9 * kDay);
@@ -135,7 +135,7 @@ TEST(DailyTaskPanel, CountdownsFollowTheClockAndTheNextDayOpensInFrontOfThePlaye
     game.pass(-2 * kHour);
     EXPECT_TRUE(game.label("6d 2h"));
 
-    // Its time has come, but the first day is not done.
+    // The second day's time has come, but the first day is not done.
     game.pass(3 * kHour);
     EXPECT_TRUE(game.label("Day 1 Tasks"));
     showDay(game, 2);
@@ -196,13 +196,13 @@ TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
     open(game);
     EXPECT_EQ(game.label(kShortText)->fontSize(), 24);
     const int experience = game.app.userInfo->experience;
-    for (int i = 0; i < 3; ++i) // the last is the day's, which is grey
+    for (int i = 0; i < 3; ++i) // the last button is the day's, which is grey
         press(game, "Collect");
     EXPECT_EQ(gems() + " " + cash(), "1005 500");
     EXPECT_EQ(saved("SELECT experience FROM users"), std::to_string(experience + 20));
     EXPECT_EQ(std::ranges::count(game.texts(), "Completed"), 2);
 
-    // The flight has outlived the day that it started from.
+    // The flight has outlived the row that it started from.
     game.run(1.62f);
     const ResourceBar& bar = *game.all<WalletBars>().at(0)->gemsBar;
     EXPECT_TRUE(bar.icon->covers(Bench::middle(*game.all<ResourceFlyAnimation>().at(0)->children().at(0))));

@@ -20,7 +20,7 @@ namespace {
 using namespace MainScreen;
 using GoalListRules::Go;
 
-// The guide is through, and two shafts are open.
+// The guide has finished, and two shafts are open.
 struct Veteran : WholeGame {
     explicit Veteran(GameSetup setup = {}) : WholeGame(afterGuide(setup)) {
         giveCreature(*this, 2, 2317);

@@ -1,5 +1,5 @@
-// The guided goals, played by somebody who only follows arrows. With PICTURES=folder in the environment he
-// leaves a picture of each goal.
+// The guided goals, played by somebody who only follows arrows. With PICTURES=folder in the environment the
+// tests leave a picture of each goal.
 
 #include "core/SettingsKeys.h"
 #include "data/Goal.h"
@@ -179,7 +179,7 @@ TEST(Guide, LeadsBackFromDetours) {
     game.run(5);
     ASSERT_EQ(cash(), "0");
 
-    // By hand once more, so that the elevator would find nothing.
+    // The player collects by hand once more, so that the elevator would find nothing.
     game.followTo(4);
     Steering::stopOn(game, *shaft(1).collectCircle);
     game.run(4);

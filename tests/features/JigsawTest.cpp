@@ -98,7 +98,7 @@ TEST(Jigsaw, BothViewsAndTheBadgeShareTheFreeClaims) {
     open(game);
     EXPECT_EQ(keysShown(game), 2);
     openPiece(game, 7);
-    openPiece(game, 7); // any covered one
+    openPiece(game, 7); // already open: a random covered piece is opened instead
     game.tap(placeOf(game, coveredPieces().at(0)));
     wait(game, 2);
     EXPECT_EQ(coveredPieces().size(), 9u);
@@ -128,7 +128,7 @@ TEST(Jigsaw, AKeyIsTakenOnlyWhenItLands) {
     open(game);
     game.tap(placeOf(game, 3));
     game.tap(placeOf(game, 4));
-    Clock::advance(3601); // one comes back during the flight
+    Clock::advance(3601); // a key comes back during the flight
     wait(game, 2);
     EXPECT_TRUE(!isCovered(3) && isCovered(4));
     EXPECT_EQ(keysShown(game), 1);
@@ -166,7 +166,7 @@ TEST(Jigsaw, ASolvedPuzzlesCreatureWaitsOnItsCardUntilAShaftHasRoom) {
     EXPECT_EQ(owned(2348, "my_level"), "7");
     EXPECT_EQ(ControlNode::sharedManager()->cells[1]->miners.size(), 2u);
 
-    // As a kill would leave it, between the placement and its note.
+    // As a kill between the placement and its note would leave the save.
     RewardQueue::setJigsawCollectedProductActiveId(2348, std::stoi(owned(2348, "my_productid")));
     open(game);
     EXPECT_TRUE(game.label("Completed") && game.label("Running") && !game.label("Place In Mine"));
@@ -215,7 +215,8 @@ TEST(Jigsaw, TheLastCreatureComesOnceThroughKillsAndThenTheButtonIsGone) {
 
 TEST(Jigsaw, ItEndsOnceNoShaftCanEverTakeItsCreatureAndGoesOnWithANewShaft) {
     const TemporaryFolder folder;
-    // In all 24 shafts only one creature is missing, which may come at any level.
+    // In all 24 shafts only one creature is missing. A bought creature may come to a shaft of any level, the
+    // jigsaw's only from level 5 on.
     const std::string saveSql = preparedSave("late") + MainScreen::level(3024, 4) +
                                 "UPDATE idle_my_item SET c2='0' WHERE idle_item_id=3024;";
     {

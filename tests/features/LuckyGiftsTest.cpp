@@ -23,7 +23,7 @@ using MainScreen::tapButton;
 
 namespace {
 
-// A first random number for each slot.
+// For each slot, a first random number that draws it.
 constexpr std::uint32_t kDraws[] = {90, 91, 270, 271, 330, 331, 439};
 
 struct WheelGame : WholeGame {

@@ -53,13 +53,13 @@ struct GalleryGame : WholeGame {
     }
 
     void closeAll() {
-        if (isAdShown() && !HostAds::page()->secondsLeft) // the store stands until it is closed
+        if (isAdShown() && !HostAds::page()->secondsLeft) // an opened store page stays until it is closed
             closeAd();
         app.hud->removeAllChildren();
         step();
     }
 
-    // Where a finger can set it off; none for a node that is no button.
+    // Where a finger can press the node; none for a node that is no button.
     static std::optional<Vec2> buttonPlace(const Node& node) {
         if (dynamic_cast<const MenuItem*>(&node) || dynamic_cast<const Switch*>(&node))
             return middle(node);
@@ -119,7 +119,7 @@ INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()
     return name;
 });
 
-// Finds most under the address sanitizer.
+// Finds most faults under the address sanitizer.
 TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
     constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
     GalleryGame game({.adsReady = true});
@@ -300,7 +300,7 @@ TEST(Gallery, TheSettingsOutliveTheRunAndSilenceTheNextStart) {
         game.tap(*game.all<Switch>().at(0));
         game.tap(*game.all<Switch>().at(1));
     }
-    { // nobody could turn it on again
+    { // without the panel the sound stays on: nobody could turn it on again
         GalleryGame game({.remote = {{"isSoundPanelEnabled", "0"}}, .folder = folder.path});
         EXPECT_EQ(std::ranges::count(Audio::recorded(), "music volume 0"), 0);
     }

@@ -45,7 +45,7 @@ TEST(HostTable, AnswersFromItsFileAndReportsWhatIsMissing) {
                   expected);
     EXPECT_EQ(Settings::getText("deviceName"), "Pixel 7");
     EXPECT_EQ(HostBridge::callText("appbridge/ApplicationManager", "getDeviceOSVersion", kText), "13");
-    for (int i = 0; i < 2; ++i) // a method that is missing, then a descriptor
+    for (int i = 0; i < 2; ++i) // the missing method is logged only once
         EXPECT_EQ(HostBridge::callText("appbridge/Nothing", "get", kText), "");
     EXPECT_FALSE(HostBridge::callBool("appbridge/ApplicationManager", "getDeviceOSVersion", "()Z"));
     EXPECT_EQ(testing::internal::GetCapturedStderr(),

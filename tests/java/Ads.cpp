@@ -44,7 +44,7 @@ HOST_CALLBACK_ANY_THREAD(AdsApp, onStart, (std::string)folder) {
     Engine::shared().launch(game());
 }
 
-// As in a new run.
+// Starts the ads as a new run does.
 HOST_CALLBACK_ANY_THREAD(AdsApp, onMainScene) {
     game().hud->stopActions();
     KALOFirebaseManager::sharedManager()->init();

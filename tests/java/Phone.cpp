@@ -1,5 +1,6 @@
-// What a phone's system gives its apps, for PhoneApp.java: a graphics context, its pixels, and SQLite. It
-// knows nothing of the game. Loaded before the graphics driver, it makes that as poor as a phone's may be.
+// What a phone's system gives its apps, for PhoneApp.java: a graphics context, its pixels, and SQLite. This
+// library knows nothing of the game. Loaded before the graphics driver, it makes the driver as poor as a
+// phone's may be.
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
@@ -26,7 +27,8 @@ extern "C" JNIEXPORT void glShaderSource(GLuint shader, GLsizei count, const GLc
     driver(shader, 2, poorer, nullptr);
 }
 
-// There is no stencil without a depth: it becomes a buffer of colours, which can't be attached as a stencil.
+// There is no stencil without a depth: whoever asks for a stencil alone gets a buffer of colours, which can't
+// be attached as a stencil.
 extern "C" JNIEXPORT void glRenderbufferStorage(GLenum target, GLenum format, GLsizei width, GLsizei height) {
     const auto driver =
         reinterpret_cast<decltype(&glRenderbufferStorage)>(dlsym(RTLD_NEXT, "glRenderbufferStorage"));
@@ -51,7 +53,7 @@ extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass
     return eglMakeCurrent(display, surface, surface, eglCreateContext(display, config, nullptr, version));
 }
 
-// The app draws too. In a new context its pictures get the numbers that the game's had.
+// The app draws too. In a new context its pictures get the numbers that the game's pictures had.
 constexpr GLuint kOwnPictures = 9;
 
 extern "C" JNIEXPORT void Java_appbridge_PhoneApp_makeOwnPictures(JNIEnv*, jclass) {

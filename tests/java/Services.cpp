@@ -70,7 +70,7 @@ HOST_CALLBACK_ANY_THREAD(ServicesApp, onStart, (std::string)folder) {
 }
 
 HOST_CALLBACK_ANY_THREAD(ServicesApp, onCalls) {
-    std::thread(makeCalls).join(); // like the start-up's, a thread that Java doesn't know
+    std::thread(makeCalls).join(); // as in the start-up, Java doesn't know this thread
     LocalNotificationManager::sharedManager()->addNewNotification(50000, 60, true, "Title", "",
                                                                   LocalNotificationManager::kDefaultPicture);
 }

@@ -4,9 +4,9 @@ import java.nio.file.Path;
 import java.util.Arrays;
 
 /**
- * Starts the host app as a phone does: its classes belong to a class loader of their own, which threads that Java
- * didn't start know nothing of. Arguments: folder of the app's classes, the class to run, and
- * what that one takes.
+ * Starts the host app as a phone does: its classes belong to a class loader of their own, unknown to threads
+ * that Java didn't start. Arguments: folder of the app's classes, the class to run, and the arguments of that
+ * class.
  */
 public class Start {
     public static void main(String[] arguments) throws Exception {

@@ -30,7 +30,7 @@ std::string record() {
     return WholeGame::saved("SELECT c3 FROM idle_my_item WHERE idle_item_id=3002");
 }
 
-// Shaft 2 at level 10 with two creatures, which have come when this returns.
+// Leaves a save in which shaft 2 is at level 10 and has two creatures.
 void prepare(const std::string& folder, const std::string& stored = "0") {
     WholeGame game({.saveSql = openShafts(2, 10) + "UPDATE idle_my_item SET c3='" + stored +
                                "' WHERE idle_item_id=3002;" + wallets("1000000", 200),
@@ -92,7 +92,7 @@ TEST(Breeding, WaitsAcrossARestartAndGivesTheCreatureThatWasDrawnAtTheStart) {
     stayInBackground(game, 11 * kHour);
     EXPECT_TRUE(game.all<LevelUpMark>().empty());
     game.step();
-    ASSERT_TRUE(tapBreeding(game, "btnBreedPlace")) << "no gems for what is ready";
+    ASSERT_TRUE(tapBreeding(game, "btnBreedPlace")) << "a creature that is ready costs no gems";
     EXPECT_EQ(game.all<LevelUpMark>().size(), 1u);
     EXPECT_EQ(game.saved("SELECT productid FROM my_product ORDER BY my_productid DESC LIMIT 1"),
               started.substr(started.rfind('-') + 1));
@@ -137,7 +137,7 @@ TEST(Breeding, ADoubleTapOnItsButtonRunsNoCircleAndSpendsNoGems) {
     EXPECT_FALSE(IdleLevelUp::sharedManager());
     game.tap(Vec2{500, 800});
     wait(game, 2);
-    EXPECT_TRUE(IdleLevelUp::sharedManager()) << "any other tap does";
+    EXPECT_TRUE(IdleLevelUp::sharedManager()) << "a tap elsewhere runs the circle";
 }
 
 TEST(Breeding, WithAGemTooFewItGoesOn) {

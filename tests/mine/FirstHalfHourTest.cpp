@@ -87,7 +87,7 @@ protected:
         album.add(std::string(button));
     }
 
-    // Buys whatever is cheap beside the next shaft; the deepest open one earns most and may cost most.
+    // Buys whatever is cheap compared with the next shaft; the deepest open one earns most and may cost most.
     void invest(int openShafts) {
         const BigNumber nextShaft = shaft(openShafts).getUnlockPrice();
         const auto raiseIfCheap = [&](int share, const IdleItemData& item, std::string_view button,
@@ -138,7 +138,7 @@ TEST_F(FirstHalfHour, OpensFourShaftsAndRaisesEveryRow) {
             hire(number);
     }
 
-    // These two close the window themselves.
+    // These two level-ups close the window themselves.
     for (const auto& [item, button] : {std::pair{&MineBooks::builder(), "btnBuilder"},
                                        std::pair{&MineBooks::elevatorCreature(), "btnCollector"}}) {
         while (!canPay(item->getLevelUpPrice(1)))

@@ -19,7 +19,7 @@ using Names = std::vector<std::string>;
 
 const std::string kRich = wallets("1000000000", 500);
 
-// Those that stand on the HUD, in the order in which they came.
+// The buttons that stand on the HUD itself, in the order in which they came.
 std::vector<MenuItem*> buttons(const WholeGame& game) {
     std::vector<MenuItem*> items = game.all<MenuItem>();
     std::erase_if(items, [&](const MenuItem* item) { return item->parent()->parent() != game.app.hud; });
@@ -70,7 +70,7 @@ TEST(GameHud, ButtonsStayInsideTheWindowAndClearOfEachOther) {
         std::vector<Rect> taken;
         for (const Node* item : items) {
             SCOPED_TRACE(item->name() + " at " + std::to_string(setup.window.width));
-            const float edge = 2; // the pictures have no marks there
+            const float edge = 2; // where the pictures are almost empty
             const Size size = item->contentSize();
             const Rect box = item->windowTransform().apply(
                 Rect{edge, edge, size.width - 2 * edge, size.height - 2 * edge});

@@ -109,7 +109,7 @@ TEST(Human, NoMomentOfCollectingAndDeliveringLosesACoin) {
     EXPECT_TRUE(game.label("700"));
 
     stopOn(game, *TopCell::sharedManager()->deliverCircle);
-    builder().startCollectCoin(1); // as a creature does that fills the box under him
+    builder().startCollectCoin(1); // as when a creature fills the box under the builder
     watch(1);
     game.tap(Steering::home());
     watch(1);
@@ -206,7 +206,7 @@ TEST(Human, ASecondFingerSetsTheCarriersOffAndLeavesHisPathAlone) {
     WholeGame game({.saveSql = std::string(kTwoBoxes) +
                                "UPDATE idle_my_item SET box_cash='900' WHERE idle_item_id=2001"});
     buyCreature(game);
-    Steering::walkTo(game, *TopCell::sharedManager()->upgradeCircle); // from there all three are in view
+    Steering::walkTo(game, *TopCell::sharedManager()->upgradeCircle); // all three targets are in view there
     game.move(Steering::home() + Vec2{100, 0});
     Elevator& elevator = *Elevator::sharedManager();
     Cart& cart = *TopCell::sharedManager()->cart;

@@ -96,7 +96,7 @@ TopCell& surface() {
     return *TopCell::sharedManager();
 }
 
-// In a window that shows surface and shaft 1 together.
+// The whole game, in a window that shows the surface and shaft 1 together.
 class Mine : public WholeGame {
 public:
     explicit Mine(const std::string& saveSql = "", std::map<std::string, std::string> remote = {})
@@ -154,7 +154,7 @@ TEST(Mine, AShaftIsOpenedInTwentyInstalmentsEachOfWhichIsWhole) {
         EXPECT_EQ(gems(), paid < price ? 24 : 34);
     };
     MineWords::open(1);
-    game.app.selectedCellIndex = -1; // as a panel does
+    game.app.selectedCellIndex = -1; // as the upgrade window does when it opens
     game.run(8);
     amounts.erase(20010);
     EXPECT_EQ(amounts.size(), 20u);
@@ -196,7 +196,7 @@ TEST(Mine, ThreeTapsBringOneLoadHome) {
     game.tapCreature();
     game.run(10);
     EXPECT_EQ(Settings::getText("builder_coin"), std::to_string(load))
-        << "who stands on the open hand takes it";
+        << "whoever stands on the collecting spot takes the load";
 }
 
 TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {
@@ -211,7 +211,7 @@ TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {
     Vec2 cabin = elevator().position(), cart = surface().cart->position();
     std::set<Elevator::State> statesHit;
 
-    // The period is no divisor of any trip's, so the purchases meet every phase.
+    // No trip's length is a multiple of the purchases' period, so the purchases meet every phase of a trip.
     for (int frame = 1; frame <= 600 * 60; ++frame) {
         if (frame == 30) // while the first creature is still on its way into the shaft
             MineWords::buy(1);
@@ -291,7 +291,7 @@ TEST(Mine, LevelTwoStartsExactlyTheCreaturesThatRest) {
     MineWords::level(1);
     game.run(1.5f);
     const Coins load = atLevelOne("capacity", kShaft1);
-    EXPECT_EQ(held(kShaft1), load); // the first went on to the box
+    EXPECT_EQ(held(kShaft1), load); // the first creature continued its way to the box
     game.run(5);
     EXPECT_EQ(held(kShaft1), load + atLevel(2, "capacity", kShaft1));
 }

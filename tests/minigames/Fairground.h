@@ -30,7 +30,7 @@ struct PowerFight {
     int levelCount, largestLevel;
     bool takesTaps = true;
 
-    // Starts it without the hub, in place of any result panel.
+    // Starts the fight without the hub, in place of any result panel.
     void open(Fairground& game, int level) const {
         game.app.hud->removeChild(game.player.result());
         Settings::setInt(levelKey, level);

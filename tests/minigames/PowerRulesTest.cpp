@@ -9,7 +9,7 @@
 #include <climits>
 
 TEST(PowerRules, AnyStoredLevelPlaysALevelOfTheTableAndAWinMovesOn) {
-    // The levels are told by the power of their last enemy.
+    // A level is recognised by the power of its last enemy.
     const struct {
         int stored;
         int tower, tapTower, floatingTower, ladder;

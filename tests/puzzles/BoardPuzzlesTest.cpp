@@ -44,7 +44,7 @@ struct Boards : WholeGame {
         step();
     }
 
-    // Match three with a board on which swapping gems 2 and 3 lines up gold, and nothing else does harm.
+    // Match three on a board that has no line yet. Swapping gems 2 and 3 lines up gold.
     void openSmithy(int level) {
         std::deque<std::uint32_t> rolls{2, 2, 0, 2, 0, 1};
         for (int index = 6; index < 30; ++index)
@@ -59,7 +59,7 @@ struct Boards : WholeGame {
         return nodes.empty() ? nullptr : nodes[0];
     }
 
-    // The result has come up under the finger.
+    // Plays on where the result's button has just come up. These touches must not press it.
     void playOnOver(const char* button) {
         const Vec2 place = middle(*MainScreen::named(*this, button).at(0));
         drag(place - Vec2{20, 0}, place);
@@ -142,7 +142,7 @@ TEST(MatchThree, OnlyASwipeOfOneFingerFarEnoughAndOnTheBoardIsAMove) {
     game.cancel();
     EXPECT_EQ(game.player.movesLeft(), 30);
 
-    // Sideways goes before upwards, and the second finger changes nothing.
+    // A diagonal swipe counts as a sideways one, and the second finger changes nothing.
     game.press(*gems[6]);
     game.press(*gems[20], 1);
     game.move(Bench::middle(*gems[21]), 1);

@@ -137,7 +137,7 @@ TEST(Minefield, TapsOpenNumbersAndEmptyAreas) {
          "#2##"
          "####"
          "####"},
-        {"a later one explodes",
+        {"a later mine explodes",
          {0, 5},
          {},
          {1, 5},
@@ -155,7 +155,7 @@ TEST(Minefield, TapsOpenNumbersAndEmptyAreas) {
          "#F##"
          "####"
          "####"},
-        {"and is no first tap",
+        {"a tap on a flag is no first tap",
          {0, 5},
          {1},
          {1, 5},

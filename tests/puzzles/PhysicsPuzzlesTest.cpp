@@ -115,7 +115,7 @@ TEST_P(PhysicsPuzzlesInWindow, CoinsSettleInTheirChamberAndStayThere) {
     for (const auto& c : cases) {
         SCOPED_TRACE(std::to_string(c.game) + ", level " + std::to_string(c.level));
         game.open(c.game, c.key, c.level);
-        game.player.wait(6); // the heap of level 5 takes this long to run flat
+        game.player.wait(6); // the slowest heap takes this long to run flat
         const auto before = game.places("cash.png");
         game.player.wait(3);
         const auto after = game.places("cash.png");
@@ -128,7 +128,7 @@ TEST_P(PhysicsPuzzlesInWindow, CoinsSettleInTheirChamberAndStayThere) {
 }
 
 TEST(PinLevels, AWrongOrderLosesAndTheRetryPlaysTheSameLevel) {
-    // The last pull of "012" asks for a win too, but later.
+    // In "012" the second pull has lost the game before the third one could win it.
     const std::pair<int, const char*> cases[] = {{3, "1"},   {3, "01"}, {3, "20"},
                                                  {3, "012"}, {4, "0"},  {5, "01"}};
     Puzzles game;
@@ -303,7 +303,7 @@ TEST(Bridge, WhoHasCrossedItGrows) {
     EXPECT_TRUE(std::ranges::any_of(game.all<ProductBody>(), isAdult));
 }
 
-// A run steps the world by hand and leaves it so.
+// A ball run leaves the physics world without automatic steps.
 TEST(Bridge, ItFallsAlsoAfterABallRunThatWasEndedBySkip) {
     BallJumpGame game({.adsReady = true});
     game.run(1);

@@ -51,5 +51,5 @@ int main(int count, char** arguments) {
         else
             std::cerr << kUsage;
     }
-    pause(); // without a keyboard, until it is ended
+    pause(); // without a keyboard the server runs until it is killed
 }

@@ -31,7 +31,7 @@ RecordingServer::RecordingServer(int wantedPort, std::function<void(const std::s
     http->Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
         serve(request, response);
     });
-    http->set_keep_alive_max_count(1); // otherwise its end waits for connections at rest
+    http->set_keep_alive_max_count(1); // otherwise `stop` waits for idle connections
     http->new_task_queue = [] { return new httplib::ThreadPool(kThreads); };
     port = wantedPort == 0                             ? http->bind_to_any_port(kLoopback)
            : http->bind_to_port(kLoopback, wantedPort) ? wantedPort

@@ -15,13 +15,13 @@ struct Response;
 } // namespace httplib
 
 // The report server's stand-in on the loopback address: it notes every request and answers as it was told.
-// The fixture of tests, and with Main.cpp a window on what the game sends. Safe from any thread.
+// A fixture for tests; Main.cpp makes it a program that prints what the game sends. Safe from any thread.
 class RecordingServer {
 public:
     struct Answer {
         int status = 200;
         std::string body;
-        double delay = 0;       // seconds, unless `release` comes first
+        double delay = 0;       // seconds; `release` ends it early
         bool breaksOff = false; // in the middle of the body
     };
     static constexpr double kNever = 1e6;
@@ -42,7 +42,8 @@ public:
 
     // As they came: "GET /path?query HTTP/1.1".
     std::vector<std::string> requestLines() const;
-    // The pairs of a request line, and those of its pair list, decoded: "key = value".
+    // The pairs of a request line, decoded: "key = value". Those in its `data` list are given one by one, as
+    // "data: key = value".
     static std::vector<std::string> decodedPairs(const std::string& requestLine);
 
 private:

@@ -10,7 +10,7 @@ namespace {
 
 class Firebase : public Services {
 protected:
-    // As the host app does it; the frame after it has passed.
+    // Calls from another thread, as the host app does, and runs the frame in which the call takes effect.
     void report(const std::string& method, const HostBridge::Arguments& arguments,
                 const std::string& type = "FirebaseManager") {
         std::thread([&] { EXPECT_TRUE(HostCallback::call(type, method, arguments)); }).join();

@@ -7,7 +7,7 @@ class Rating : public Services {
 protected:
     Rating() { game.remote["AnalyticsService"] = "3"; }
 
-    // Unlocks these shafts one after the other. Returns those at which the question came.
+    // Reports these shafts as unlocked, one after the other. Returns those at which the question came.
     std::vector<int> askedAt(const std::vector<int>& shafts) {
         std::vector<int> asked;
         for (int shaft : shafts) {
@@ -45,7 +45,7 @@ TEST_F(Rating, AnArmedPromptWaitsForALevel) {
     game.userInfo->level = 0;
     EXPECT_TRUE(askedAt({3}).empty());
     game.userInfo->level = 1;
-    game.remote["AppRatingLevelForNewUser"] = "15,30"; // arms no more
+    game.remote["AppRatingLevelForNewUser"] = "15,30"; // no longer arms the prompt
     EXPECT_EQ(askedAt({4, 5, 3}), std::vector{5});
 }
 

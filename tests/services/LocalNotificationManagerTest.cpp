@@ -70,7 +70,7 @@ TEST_F(Notifications, AComposedPictureGoesOutOrTheDefaultOne) {
     bench.writePicture("Replace/Store/notification-icon.png", 96, 96);
     const std::string stage = Files::assetFolder() + "Replace/Fight/Stage/";
     ASSERT_TRUE(Files::createFolder(stage));
-    // A tall one: red above, green below.
+    // A tall background: red above, green below.
     ASSERT_TRUE(
         Texture::writePng(stage + "fight-stage-background-3.jpg", {1, 2, {255, 0, 0, 255, 0, 255, 0, 255}}));
     EXPECT_EQ(schedule(7, "egg.png"),
@@ -78,7 +78,7 @@ TEST_F(Notifications, AComposedPictureGoesOutOrTheDefaultOne) {
     Bitmap picture;
     ASSERT_TRUE(Texture::decode(Files::writableFolder() + "NotoficationImage/7.png", picture));
     ASSERT_EQ(std::tie(picture.width, picture.height), std::make_tuple(640, 320));
-    // From the top left: icon and egg are white, the background is its red top.
+    // x and y count from the top left. Icon and egg are white; of the background only the red top is shown.
     for (const auto& [x, y, green] : {std::tuple{5, 5, 255}, {320, 160, 255}, {5, 315, 0}, {635, 5, 0}}) {
         const auto* pixel = &picture.pixels[(y * 640 + x) * 4];
         EXPECT_EQ(std::make_tuple(+pixel[0], +pixel[1], +pixel[3]), std::make_tuple(255, green, 255))

@@ -90,7 +90,7 @@ TEST_F(Books, AnUploadThatWasNotConfirmedGoesOutAgain) {
     for (const RecordingServer::Answer& failure :
          {RecordingServer::Answer{.status = 500}, {.body = "ok", .breaksOff = true}}) {
         server.answerWith(failure);
-        // The second request leaves only once the first has its outcome.
+        // Each request leaves only once the one before has its outcome.
         waitUntil([&, wanted = server.requestLines().size() + 3] {
             books.sendDataToFireBase();
             return server.requestLines().size() >= wanted;

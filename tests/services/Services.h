@@ -56,12 +56,12 @@ private:
     std::size_t callsSeen = 0;
 };
 
-// The same, with the real client and a server that listens.
+// The same player, with the real client and a server that listens.
 class Reporting : public Services {
 protected:
     Reporting() { EXPECT_TRUE(server.introduceTo(Files::writableFolder())); }
 
-    // Frames in which the game's clock stands still.
+    // Runs frames meanwhile, in which the game's clock stands still.
     template <class Condition> void waitUntil(Condition isMet) {
         for (int i = 0; i < 10'000 && !isMet(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -11,8 +11,8 @@
 #include <set>
 #include <string>
 
-// What a program that plays has seen. With PICTURES=folder in the environment, it leaves a picture of each
-// thing there when it first sees it.
+// What a program that plays has seen. With PICTURES=folder in the environment, a picture of each thing is
+// saved in that folder when the thing is first seen.
 class Album {
 public:
     bool has(const std::string& what) const { return seen.contains(what); }

@@ -14,7 +14,8 @@ long allocationCount() {
     return count;
 }
 
-// All other forms of `new` end in these two; under a sanitizer the second one doesn't call the first.
+// The library's other forms of `new` end in the plain one. Under a sanitizer the nothrow form does not, so it
+// is replaced as well.
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++count;
     return std::malloc(size ? size : 1);

@@ -13,13 +13,13 @@
 
 // A stranger who knows nothing of goals, prices or the mine. He walks along path arrows, stops on a spot that
 // an arrow bounces above, taps where any other arrow points, and taps away a window that has no arrow. He
-// sees only what lies in the window and is not covered.
+// sees only what is on the screen and not covered.
 class ArrowPlayer {
 public:
     explicit ArrowPlayer(WholeGame& game) : game(game) {}
 
-    // From the main screen of any save: until no goal is guided any more, and back in the mine. False when he
-    // has not got there within some minutes.
+    // Plays on from the main screen of any save, until no goal is guided any more and he is back in the mine.
+    // False when he has not got there within some minutes.
     bool followGuide() {
         game.run(kGoalsStartSeconds);
         for (int look = 0; look < kMostLooks; ++look) {
@@ -63,8 +63,8 @@ public:
     int alertsSeen = 0;
 
 private:
-    static constexpr float kReach = 70;               // from an arrow's tip to what it means
-    static constexpr Vec2 kAheadOfPathArrow{-40, 25}; // in its own units
+    static constexpr float kReach = 70;               // from an arrow's tip to what it points at
+    static constexpr Vec2 kAheadOfPathArrow{-40, 25}; // in the arrow's own units
     static constexpr float kGoalsStartSeconds = 0.2f;
     static constexpr int kMostLooks = 3000;
     static constexpr float kFullStick = 200, kNearEnough = 20;
@@ -164,6 +164,6 @@ private:
 
     WholeGame& game;
     bool isSteering = false;
-    const BuilderCircle* stoppedOn = nullptr; // only compared
+    const BuilderCircle* stoppedOn = nullptr; // only compared, as it may be gone
     int patience = 0;
 };

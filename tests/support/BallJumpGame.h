@@ -22,14 +22,14 @@ struct BallJumpGame : WholeGame {
         step();
     }
 
-    // A run on whose road only comes what `send` sends; the ball has landed.
+    // A run on whose road nothing comes but what `send` puts there; the ball has landed.
     void startEmptyRun() {
         SpawnRules::gapCountdown = 1e6;
         startRun();
         run(0.5f);
     }
 
-    // Until it has come to the ball, or gone past it.
+    // Puts this thing on the road and waits until it has reached the ball, or gone past.
     void send(std::string_view name) {
         SpawnManager::sharedManager()->addObstacle(
             *std::ranges::find(SpawnRules::kKinds, name, &SpawnKind::name));

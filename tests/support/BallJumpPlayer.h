@@ -41,7 +41,7 @@ public:
         close();
     }
 
-    // The same for the chest board, with the keys at hand.
+    // From the main screen and back to it: opens chests on the chest board, as far as the keys at hand reach.
     void useKeys() {
         MainScreen::tapButton(game, "btnFreeRewards");
         game.run(0.6f);
@@ -61,7 +61,7 @@ public:
         for (long frames = std::lround(seconds / frame); frames > 0 && !hasCrashed(); --frames) {
             look();
             if (taps.erase(now)) {
-                // At once, as it counts frames, and without a look: a run hears every tap.
+                // Not by `tap`, which takes frames that the plan does not count. A run hears every touch.
                 game.press(Screen::safeArea().center());
                 game.release();
                 lastTap = now;
@@ -72,7 +72,7 @@ public:
         return !hasCrashed();
     }
 
-    // Without a touch, until the revive is offered or the run has ended.
+    // Waits without a touch, until the ball has crashed and the revive is offered or the run has ended.
     void crash() {
         while (!hasCrashed())
             game.step(0.05f);
@@ -110,8 +110,8 @@ private:
     };
     struct State {
         float y, velocity;
-        int jumps, rest; // frames until the finger is ready again
-        int before;      // in the frame before
+        int jumps, rest; // rest: frames until the finger is ready again
+        int before;      // index of the state that led here, in the frame before
         bool tapped;
         int cost;
     };
@@ -142,7 +142,7 @@ private:
             plan(run);
     }
 
-    // For each frame to come, the heights at which the ball's middle would touch an obstacle.
+    // For each frame to come, the heights of the ball's middle at which the ball would touch an obstacle.
     std::vector<std::vector<Span>> dangers(const Node& ball) const {
         std::vector<std::vector<Span>> frames;
         for (const Node* thing : known) {
@@ -181,8 +181,8 @@ private:
         return state;
     }
 
-    // Frame by frame through all that the ball can do. Of the ways that get through it takes the one that
-    // keeps closest to the road, where the pick-ups are and from where the next obstacle is easiest.
+    // Goes through all that the ball can do, frame by frame. Of the ways that get through, it takes the one
+    // that keeps closest to the road, where the pick-ups are and from where the next obstacle is easiest.
     void plan(const JumpGameScene& run) {
         taps.clear();
         const Node& ball = *run.ball;

@@ -15,7 +15,7 @@ class BattlePlayer {
 public:
     explicit BattlePlayer(WholeGame& game) : game(game) {}
 
-    // The first creatures of the market, levelled up as the mine does it. The first six are both teams.
+    // The first creatures of the market, levelled up as the mine does it. The first six join both teams.
     static void giveCreatures(int count, int level) {
         constexpr int kKinds[] = {2808, 2317, 2338, 2357, 2358, 2359, 2376, 2406};
         for (int i = 0; i < count; ++i) {
@@ -39,7 +39,7 @@ public:
     void openMap(int campaign) {
         if (!shows<CampaignMap>())
             tap(campaign == MapData::kFirstCampaign ? "btnBattle" : "btnWar");
-        wait(2.2f); // it scrolls, and may open a battle
+        wait(2.2f); // the map scrolls, and may open a battle
     }
 
     void closeMap() {
@@ -68,7 +68,7 @@ public:
         return !sees("btnRetry");
     }
 
-    // Until all its buttons can be reached.
+    // Waits until all buttons of the result can be reached.
     void letResultSettle() {
         wait(5.8f);
         game.closeAd();
@@ -104,7 +104,7 @@ public:
 
     void wait(float seconds) { game.wait(seconds, frame); }
 
-    float frame = 0.1f; // long ones, for speed
+    float frame = 0.1f; // seconds; long, so that the tests are fast
 
 private:
     static constexpr float kLongestBattle = 600;

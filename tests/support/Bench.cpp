@@ -41,7 +41,8 @@ Bench::Bench(Size window) {
     scene = stage;
     FrameLoop::start();
     Screen::replace(stage);
-    // The first frame takes the scene, the second one has the nominal length whatever a test asks for.
+    // The first frame enters the scene. The next one has the nominal length in any case, so it runs here and
+    // not in a test.
     step(0);
     step(0);
 }
@@ -69,7 +70,7 @@ void Bench::run(float seconds) {
 }
 
 void Bench::wait(float seconds, float frame) {
-    constexpr float kTolerance = 1e-3f; // of a sum of frames
+    constexpr float kTolerance = 1e-3f; // for the rounding of summed frames
     for (float time = 0; time < seconds - kTolerance; time += frame)
         step(frame);
 }

@@ -29,13 +29,13 @@ public:
 
     void setWindow(Size window, Rect safeArea);
 
-    // What is shown belongs to this scene, at the origin.
+    // `show` adds a node to this scene, at the origin.
     Scene& stage() const { return *scene; }
     template <class T> Weak<T> show(const std::shared_ptr<T>& node, int z = 0) { return scene->add(node, z); }
 
     // -- time
 
-    // One frame. The wall clock goes along.
+    // One frame. The wall clock advances too.
     virtual void step(float seconds = Engine::kNominalFrame);
     // 60 frames a second.
     void run(float seconds);
@@ -49,14 +49,14 @@ public:
     void release(int finger = 0);
     void cancel(int finger = 0);
     // As a hand does it: the finger lies there for five frames, and rolls a little. Those frames take no
-    // time, so that a test's own clock holds; a test that counts frames uses `press` and `release`.
+    // time, so only a test that counts frames has to use `press` and `release` instead.
     void tap(Vec2 location);
-    // Waits until the game takes a touch there, as a player does who means his touch. Returns the place.
+    // Waits until the game takes a touch there, as a player does before he taps. Returns the place.
     Vec2 look(Vec2 location);
-    // In the middle of the node, whatever may lie above it, and after a look.
+    // In the middle of the node, whatever may lie above it, and after `look`.
     void tap(const Node& node) { tap(look(middle(node))); }
     void press(const Node& node, int finger = 0) { press(middle(node), finger); }
-    // Over a quarter of a second, a frame at each step.
+    // Takes a quarter of a second, with a frame at each step.
     void drag(Vec2 from, Vec2 to);
     // On the visible label with this text; fails the test when there is none.
     void tap(std::string_view text);

@@ -18,7 +18,7 @@ class BoardPuzzlePlayer {
 public:
     explicit BoardPuzzlePlayer(Bench& game) : game(game) {}
 
-    // Plays whichever of them is open, up to its result panel. A game that chance has spoilt is tried again.
+    // Plays the game that is open, up to its result panel. A game that chance has spoilt is tried again.
     bool win() {
         for (int attempt = 0; attempt < kMostAttempts; ++attempt) {
             if (play() != false)
@@ -29,7 +29,7 @@ public:
         return false;
     }
 
-    // False when it was won all the same.
+    // False when the game was won all the same.
     bool lose() {
         for (int i = 0; i < 100 && movesLeft() > 0; ++i)
             swipe(gemsOf(*game.all<MatchBoard>().at(0)), {0, 1});
@@ -37,7 +37,7 @@ public:
         return awaitResult() == false;
     }
 
-    // Whether it is a win; none while there is no result panel.
+    // Whether the result panel tells of a win; none while there is no such panel.
     std::optional<bool> result() const {
         const auto panels = game.all<MinigameGameOver>();
         return panels.empty() ? std::nullopt : std::optional(panels[0]->isWin());
@@ -79,7 +79,7 @@ public:
     }
 
     // One swap towards a line of one of these ores, on a board that is in view and at rest. Returns the ore
-    // when the line is whole now.
+    // of a line that is whole now, wanted or not.
     std::optional<int> swapFor(const std::set<int>& wanted) {
         for (const MatchBoard* board : game.all<MatchBoard>()) {
             const Gems gems = gemsOf(*board);
@@ -134,12 +134,12 @@ private:
 
     std::optional<bool> play() {
         sweep();
-        // In the mine the targets tell of a line only when it has been delivered.
+        // In `MineMatchThree` the targets tell of a line only when it has been delivered.
         std::map<int, int> lined;
         for (float time = 0, idle = 0; time < kLongestGame && movesLeft() > 0; time += kFrame) {
             const std::set<int> wanted = wantedOres(lined);
             idle = wanted.empty() ? idle + kFrame : 0;
-            if (idle > kLongestDelivery) // a fall has spoilt one
+            if (idle > kLongestDelivery) // falling gems have spoilt a line
                 lined.clear();
             else if (const auto ore = wanted.empty() ? std::nullopt : swapFor(wanted))
                 lined[*ore] += MatchRules::kLineLength;
@@ -179,8 +179,8 @@ private:
         return {};
     }
 
-    // One that makes a wanted line now, otherwise one that prepares it, otherwise one for any line, which
-    // brings new gems.
+    // A swap that makes a wanted line now, otherwise one that prepares such a line, otherwise one that makes
+    // any line, which brings new gems.
     static Swap bestSwap(const std::vector<int>& ores, const std::set<int>& wanted) {
         const int count = ores.size(), columns = columnsOf(ores);
         std::vector<Swap> swaps;

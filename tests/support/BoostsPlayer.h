@@ -32,13 +32,13 @@ inline void stayInBackground(WholeGame& game, int seconds) {
     game.enterForeground();
 }
 
-// Closes the topmost small window: in a corner, as the widest nearly reach the edges.
+// Closes the topmost small window by a tap in a corner, as the widest ones nearly reach the edges.
 inline void tapOutside(WholeGame& game) {
     game.tap(game.look({Screen::size().width - 2, 2}));
     game.step();
 }
 
-// Every later start of a working mine opens it. False when it is not there.
+// Every start of a working mine but the first opens this window. False when it is not there.
 inline bool closeOfflineEarning(WholeGame& game) {
     if (game.all<OfflineEarning>().empty())
         return false;
@@ -46,7 +46,7 @@ inline bool closeOfflineEarning(WholeGame& game) {
     return true;
 }
 
-// Each leaves its window as the reward does: the two boosts' stay open.
+// After the reward the windows of the two boosts stay open; the assistant's closes by itself.
 inline void watchFourHours(WholeGame& game) {
     MainScreen::tapButton(game, "btnBoost");
     game.tap("Add 4h");
@@ -65,14 +65,14 @@ inline void hireAssistant(WholeGame& game) {
     game.watchAd();
 }
 
-// Until the old dragon is there. False when he has not come within his usual time.
+// Waits until the old dragon is there. False when he has not come within his usual time.
 inline bool awaitJackpot(WholeGame& game) {
     for (int second = 0; second < 165 && MainScreen::named(game, "btnJackpot").empty(); ++second)
         game.step(1);
     return !MainScreen::named(game, "btnJackpot").empty();
 }
 
-// The same, and taps him; his window then takes touches.
+// Waits for the old dragon and taps him; his window then takes touches.
 inline bool openJackpot(WholeGame& game) {
     if (!awaitJackpot(game))
         return false;
@@ -89,8 +89,8 @@ inline void claimFreeCash(WholeGame& game) {
     tapOutside(game);
 }
 
-// In the topmost shaft in view that shows such a button: "btnBreed", "btnBreedInstant" or "btnBreedPlace".
-// False when there is none.
+// Taps `button`, which is "btnBreed", "btnBreedInstant" or "btnBreedPlace", in the topmost shaft in view that
+// shows it. False when there is none.
 inline bool tapBreeding(WholeGame& game, const char* button) {
     for (const Node* node : MainScreen::named(game, button))
         if (Screen::safeArea().contains(Bench::middle(*node))) {

@@ -11,7 +11,7 @@ inline bool isOpen(const Bench& game) {
     return !game.all<DailyTaskPanel>().empty();
 }
 
-// By the HUD's button; the day has slid in on return.
+// Opens the panel by the HUD's button. When this returns, the day has slid in.
 inline void open(Bench& game) {
     MainScreen::tapButton(game, "btnDailyTask");
     game.run(0.25f);

@@ -13,7 +13,7 @@ int diskWaits() {
     return count;
 }
 
-// In place of the system's, also for SQLite.
+// These two take the place of the system's functions, also for SQLite.
 extern "C" __attribute__((visibility("default"))) int fsync(int file) {
     ++count;
     return static_cast<int>(syscall(SYS_fsync, file));

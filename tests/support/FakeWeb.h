@@ -8,7 +8,7 @@
 #include <vector>
 
 // Stands in for the network while it lives: remembers what was asked for, and answers as it was told to.
-// Other requests wait for ever.
+// Requests for which it has no answer wait for ever.
 class FakeWeb {
 public:
     FakeWeb();
@@ -16,8 +16,8 @@ public:
 
     // The addresses so far, in order.
     std::vector<std::string> requests() const;
-    // For all requests whose address contains `part`, also those that are waiting already. It comes with the
-    // next frame.
+    // For all requests whose address contains `part`, also those that are waiting already. The answer comes
+    // with the next frame.
     void answer(const std::string& part, const std::string& body, int status = 200);
 
 private:

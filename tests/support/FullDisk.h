@@ -3,7 +3,7 @@
 #include <csignal>
 #include <sys/resource.h>
 
-// While one lives, no file grows beyond `bytes`, as on a full disk.
+// While a `FullDisk` lives, no file grows beyond `bytes`, as on a full disk.
 class FullDisk {
 public:
     explicit FullDisk(std::size_t bytes = 0) {

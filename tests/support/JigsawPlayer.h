@@ -35,7 +35,7 @@ inline Vec2 placeOf(const Bench& game, int piece, Vec2 within = {0.5f, 0.5f}) {
          board.contentSize().height * (1 - (piece / puzzle.columns + within.y) / puzzle.rows)});
 }
 
-// Until the piece is gone.
+// Opens the piece, and waits until it is gone.
 inline void openPiece(WholeGame& game, int piece, Vec2 within = {0.5f, 0.5f}) {
     if (!MainScreen::named(game, "btnJigsawVideo").empty()) {
         MainScreen::tapButton(game, "btnJigsawVideo");
@@ -60,7 +60,7 @@ inline void solve(WholeGame& game) {
     collect(game);
 }
 
-// Opens the full view and taps the first card that offers it.
+// Opens the full view and taps the first "Place In Mine" on its cards.
 inline void placeCreature(Bench& game) {
     if (!isOpen(game))
         open(game);
@@ -68,7 +68,7 @@ inline void placeCreature(Bench& game) {
     game.step();
 }
 
-// From the main screen, with or without the pop-up, and back to it. False when no shaft had room for the
+// Begins on the main screen, with or without the pop-up, and ends there. False when no shaft had room for the
 // creature: it waits on its card, or stays outside a mine that is full for good.
 inline bool winCreature(WholeGame& game) {
     if (isOpen(game))

@@ -60,7 +60,7 @@ inline void tapButton(Bench& game, std::string_view name, std::size_t place = 0)
     game.step();
 }
 
-// Top left, where every full screen has it.
+// Top left, where every full screen has its cross.
 inline void tapCross(Bench& game) {
     const float inset = 35 * GameApplication::sharedApplication()->deviceScale;
     game.tap(game.look({Screen::safeArea().x + inset, Screen::safeArea().top() - inset}));

@@ -21,7 +21,7 @@ public:
 
     explicit PhysicsPuzzlePlayer(Bench& game, float frame = 1 / 30.f) : game(game), frame(frame) {}
 
-    // Plays whichever of them is open, up to its result panel. False when none is, or when it was not won.
+    // Plays the game that is open, up to its result panel. False when none is open, or when it was not won.
     bool win() {
         wait(kPause);
         if (isOpen<PullThePinLevels>())
@@ -43,7 +43,7 @@ public:
         for (const char index : order)
             for (const Node* pin : game.all<Node>())
                 if (pin->name().starts_with("pin") && pin->tag() == index - '0') {
-                    // On the ring.
+                    // On the pin's ring.
                     act(pin->toWindow(pin->name() == "pin" ? Vec2{45, 415} : Vec2{461, 38}));
                     break;
                 }

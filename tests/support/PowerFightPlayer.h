@@ -85,7 +85,7 @@ public:
         return **std::ranges::find_if(all, [](const Node* node) { return node->childNamed("lblLevel"); });
     }
 
-    // Those whose numbers are in the safe area, the weakest first.
+    // The enemies whose numbers are in the safe area, the weakest first.
     std::vector<Enemy> enemies() const {
         std::vector<Enemy> seen;
         for (const Node* number : MainScreen::named(game, "enemyLevel")) {
@@ -173,7 +173,7 @@ private:
         return Numbers::toInt(dynamic_cast<const Label&>(number).text());
     }
 
-    // The finger rests before it lifts, so nothing runs out.
+    // The finger rests before it lifts, so that the list does not scroll on.
     void swipe(Vec2 from, Vec2 way) {
         game.press(game.look(from));
         game.move(from + way);

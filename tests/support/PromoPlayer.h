@@ -24,7 +24,7 @@ template <class Panel> bool tapCross(WholeGame& game) {
     return false;
 }
 
-// After a video button: sits through whatever has come up, a network's ad or the own one, and returns when
+// After a video button: sits through whatever has come up, a network's ad or the game's own, and returns when
 // the reward is paid. False when nothing came.
 inline bool watchAnyAd(WholeGame& game) {
     if (game.all<OwnAdPanel>().empty())

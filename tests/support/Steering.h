@@ -23,11 +23,11 @@ inline Vec2 home() {
     return Screen::size().center() - Vec2{0, kBelowMiddle * deviceScale()};
 }
 
-// Until he stands on the position of `target`; the finger stays down, with the stick at rest.
+// Steers until `walker` stands on the position of `target`; the finger stays down, with the stick at rest.
 inline void walkTo(Bench& game, const Node& target, const Node& walker = builder()) {
     constexpr float kNearEnough = 3, kSlowsDownWithin = 8, kFullStick = 200;
     constexpr int kMostFrames = 60 * 60;
-    game.press(home());                      // without a look: steering is heard at any time
+    game.press(home());                      // without `look`: steering is heard at any time
     game.move(home() + Vec2{kFullStick, 0}); // a drag, however short the way
     for (int frame = 0;; ++frame) {
         const Vec2 way = target.toWindow({}) - walker.toWindow({});

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// A new folder, gone with everything in it when this object is.
+// A new folder, which is removed with everything in it when this object is destroyed.
 class TemporaryFolder {
 public:
     TemporaryFolder();

@@ -19,5 +19,5 @@ long long atLevelOne(const std::string& column, int itemId);
 int creaturePrice(int productId); // in gems
 std::string creatureName(int productId);
 
-// How much of a resource (1: cash, 3: gems) such resource lists hold together: "1,500;3,10".
+// How much of a resource (1: cash, 3: gems) is in a list such as "1,500;3,10", or in several joined by ";".
 int amountOf(int resource, const std::string& rewards);

@@ -46,7 +46,7 @@ inline void readGoals(WholeGame& game) {
 
 struct Visit {
     std::string name;
-    const char* button; // with which the game opens it
+    const char* button; // on the main screen once the feature is open
     std::function<void(WholeGame&)> play;
     bool hasOwnMusic = false;
 };

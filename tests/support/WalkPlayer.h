@@ -12,7 +12,7 @@ inline GameView& world() {
     return *GameScene::sharedManager()->world;
 }
 
-// Lets go there, and waits a frame.
+// Walks to the spot, lets go there, and waits a frame.
 inline void stopOn(Bench& game, const Node& spot) {
     Steering::walkTo(game, spot, *world().player);
     game.release();

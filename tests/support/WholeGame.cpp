@@ -40,7 +40,7 @@ WholeGame::WholeGame(const GameSetup& wanted)
     Settings::reload();
     if (Settings::getInt(SettingsKeys::kUserDomainId) == 0)
         Settings::setInt(SettingsKeys::kUserDomainId, 1);
-    Settings::setText("deviceOsVersion", "13"); // without one it is a low device
+    Settings::setText("deviceOsVersion", "13"); // without a version the phone counts as a low device
     for (const auto& [key, value] : setup.settings)
         Settings::setText(key, value);
 

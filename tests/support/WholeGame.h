@@ -14,8 +14,8 @@
 struct GameSetup {
     Size window{640, 960};
     std::optional<Rect> safeArea;
-    // Runs on the save of a new player before the main scene is built. That save has its wallets and a row
-    // for each item of the mine, not yet those of the daily event, of goals and of battles.
+    // Runs on the save before the main scene is built. By then a new player's save has its wallets and a row
+    // for each item of the mine, but no rows yet for the daily event, goals and battles.
     std::string saveSql;
     std::map<std::string, std::string> remote;   // later ones: HostTable::setRemote
     std::map<std::string, std::string> settings; // as stored before the start; numbers and "true" as texts
@@ -39,7 +39,7 @@ struct GameSetup {
     bool keepsJigsawPopUp = false;
 };
 
-// What must stand before the Bench does.
+// What must exist before the Bench is made.
 struct WholeGameParts {
     MainApplication app;
     FakeWeb web;
@@ -47,8 +47,8 @@ struct WholeGameParts {
 };
 
 // The real game on the sample title with content A, without a window and without the loading scene's wait.
-// The main scene stands and has had its first frames when the constructor returns. The host app is the Linux
-// stand-in (host/HostTable.h, recording), the network is `web`. For tests from ads/ upwards and for
+// The main scene is built and has had its first frames when the constructor returns. The host app is the
+// Linux stand-in (host/HostTable.h, recording), the network is `web`. For tests from ads/ upwards and for
 // benchmarks.
 //
 //     WholeGame game({.saveSql = "UPDATE resources SET amount=500 WHERE resid=3",

@@ -1,4 +1,4 @@
-"""What keeps creatures alive in the game: feet that stand still on the ground, and tables that tell their mistakes."""
+"""Walking creatures do not glide over the ground, and a mistake in their sources is told with its line."""
 
 import shutil
 import sys
@@ -35,7 +35,7 @@ class CreaturesTest(unittest.TestCase):
                 moved = []
                 for i, part in enumerate(body.rig.parts):
                     if part.name in body.rig.sequences["walk"].steps:
-                        feet = [apply(pose[i], (0, part.reach)) for pose in poses]  # y counts down
+                        feet = [apply(pose[i], (0, part.reach)) for pose in poses]  # y points down
                         ground = max(y for _, y in feet) - 0.8
                         moved += [b[0] - a[0] for a, b in pairwise(feet) if min(a[1], b[1]) > ground]
                 with self.subTest(plan=plan, age=age):

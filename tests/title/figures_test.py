@@ -64,7 +64,7 @@ class FiguresTest(unittest.TestCase):
     def test_parts_hang_where_they_are_drawn(self):
         drawn = preview.posed(self.skeleton(), {"bones": {}}, 0)
         places = {part: matrix[4:] for matrix, _, part, _ in drawn}
-        # From the middle of the lower edge; what is hidden is not there.
+        # Places count from the middle of the lower edge; hidden parts are left out.
         self.assertEqual(places, {"hand": (10, -180), "arm": (0, -100)})
         self.assertEqual([part for _, _, part, _ in drawn], ["hand", "arm"])
 

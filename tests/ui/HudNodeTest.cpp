@@ -55,5 +55,5 @@ TEST_F(Cover, LetsGoOfThePicturesOfEarlierGames) {
     const int pictures = Texture::liveCount();
     EXPECT_LE(pictures, 4);
     play("5.png");
-    EXPECT_EQ(Texture::liveCount(), pictures) << "it opens again at once";
+    EXPECT_EQ(Texture::liveCount(), pictures) << "a game played lately keeps its picture";
 }

@@ -12,12 +12,13 @@
 
 namespace {
 
-constexpr float kFrame = 0.05f; // of a rig
+constexpr float kFrame = 0.05f; // seconds of a rig's frame
 
-// 2808: a trunk with an arm. Sequence 0: the trunk moves 100 to the right and back in 20 frames, while the
-// arm turns from 350 to 10 degrees, and back the long way, in 10. Sequence 1 is a still pose, 2 has no poses.
-// 2: one part that walks 20 in 10 frames; the text of the other one's poses is empty.
-// 1: the arm is listed first; the other parts hang on nothing that exists, or on each other.
+// Rig 2808: a trunk with an arm. Sequence 0: the trunk moves 100 to the right and back in 20 frames, while
+// the arm turns from 350 to 10 degrees, and back the long way, in 10. Sequence 1 is a still pose, sequence 2
+// has no poses.
+// Rig 2: one part that walks 20 in 10 frames; the text of the other part's poses is empty.
+// Rig 1: the arm is listed first; the other parts hang on nothing that exists, or on each other.
 constexpr char kRigs[] = R"sql(
     CREATE TABLE product_joint (productid INTEGER, age TEXT, parts TEXT, animations TEXT, frames TEXT,
                                 distance TEXT, scale TEXT, c1 TEXT, c2 TEXT, c3 TEXT, c4 TEXT, c5 TEXT);
@@ -79,7 +80,7 @@ TEST_F(Bodies, PartsKeepTheirOwnTimeAndTheLoopLosesNone) {
     bench.step(2.5f * kFrame);
     bench.step(2.5f * kFrame);
     EXPECT_NEAR(arm(*body).rotation(), 180, 0.1);
-    // Ten rounds in steps that never meet the end.
+    // Ten rounds in steps that never meet the end of a round.
     for (int i = 0; i < 77; ++i)
         bench.step(200 * kFrame / 77);
     EXPECT_NEAR(trunk(*body).position().x, 75, 0.1);
@@ -139,7 +140,7 @@ TEST_F(Bodies, AFighterTellsANearBattleOfEachEndButOnlyOnceAFrame) {
 TEST_F(Bodies, AOneTimeEffectLeavesAfterItsSequenceAlsoWithoutARig) {
     const auto effect = start(OneTimeAnimation::create(2808, 1, false, kFolder), 0);
     const auto unseen = start(OneTimeAnimation::create(5, 1, false, "effects/"), 0);
-    bench.run(0.45f); // of 20 x 1.2 / 50
+    bench.run(0.45f); // of 20 x 1.2 / 50 seconds
     ASSERT_TRUE(effect && unseen);
     EXPECT_TRUE(unseen->children().empty());
     bench.run(0.1f);

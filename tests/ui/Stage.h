@@ -5,7 +5,8 @@
 
 #include <gtest/gtest.h>
 
-// A window with a cut-out and a strip, and a plain HUD on its safe area; no picture is there yet.
+// A window with a cut-out above and a strip below, and a plain HUD on its safe area. No picture file exists
+// yet.
 class Stage : public testing::Test {
 protected:
     Stage() {

@@ -54,7 +54,7 @@ protected:
 
 TEST_F(Panels, ASmallWindowClosesWhenATouchEndsOutsideItsPresentPlace) {
     const auto window = open(makeNode<Window>());
-    window->backgroundSprite->setY(400); // its top edge is then at 480 in the window
+    window->backgroundSprite->setY(400); // the background's top edge is then at 480
     bench.press({10, 10});
     bench.move({400, 480});
     bench.release();
@@ -62,7 +62,7 @@ TEST_F(Panels, ASmallWindowClosesWhenATouchEndsOutsideItsPresentPlace) {
     bench.press({400, 480});
     bench.move({400, 490});
     bench.release();
-    EXPECT_TRUE(window->parent()) << "a tap that rolls off it";
+    EXPECT_TRUE(window->parent()) << "a tap that rolls off the panel";
     bench.press({400, 481});
     bench.release();
     EXPECT_FALSE(window->parent());
@@ -79,7 +79,7 @@ TEST_F(Panels, WhatClosesThemIsThereWithoutAnyPicture) {
         bench.step();
         EXPECT_FALSE(alert);
     }
-    EXPECT_EQ(Window::answers, (std::vector{std::pair{7, 1}})); // cross and a tap beside tell nobody
+    EXPECT_EQ(Window::answers, (std::vector{std::pair{7, 1}})); // the cross and a tap outside tell nobody
     bench.tap("X");
     EXPECT_FALSE(window->parent());
 }

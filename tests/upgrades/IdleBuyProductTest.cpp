@@ -70,7 +70,7 @@ TEST(MarketRules, VideosLowerThePriceButOnlyTheLastOneToNothing) {
 TEST(IdleBuyProduct, SellsTheCreatureToTheChosenShaftAndNoLongerListsIt) {
     WholeGame game({.saveSql = openShafts(2)});
     openMarket(game, 2);
-    game.app.placementItemIndex = -1; // as a reward does that comes in meanwhile
+    game.app.placementItemIndex = -1; // as when a reward comes in meanwhile
     tapButton(game, "btnBuy");
     EXPECT_FALSE(isOpen(game));
     EXPECT_EQ(gems(), std::to_string(24 - creaturePrice(2808)));

@@ -187,7 +187,7 @@ TEST(IdleLevelUp, ClosesAfterAPressThatTheGoalDidNotAskFor) {
         EXPECT_EQ(arrowsIn(game, IdleLevelUp::sharedManager()).size(), 1u);
         tapButton(game, isShaft ? "btnStorage" : "btnLevelUp");
         EXPECT_FALSE(IdleLevelUp::sharedManager());
-        game.run(0.5f); // until his next tap
+        game.run(0.5f); // until the player's next tap
     }
 }
 

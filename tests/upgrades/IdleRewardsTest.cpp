@@ -69,7 +69,7 @@ TEST(OfflineEarning, PaysWhatItShowsOnceTwiceOrThreeTimes) {
         EXPECT_EQ(gems(), c.gemsAfter);
         EXPECT_EQ(named(game, "btnCollect").size(), c.times > 1);
         Settings::reload();
-        EXPECT_EQ(Settings::getInt(SettingsKeys::kLastSeen), kNow) << "the next start pays it not again";
+        EXPECT_EQ(Settings::getInt(SettingsKeys::kLastSeen), kNow) << "the next start does not pay it again";
     }
 }
 
@@ -136,7 +136,7 @@ TEST(InstantCash, ARowPaysWhatItSaysWhenTheBoostEndsUnderTheWindow) {
         game.run(0.5f);
         showCashShortage();
         game.run(seconds - 0.5f);
-        // The row below it says twice as much.
+        // The row below the one that is bought says twice as much.
         const bool saysBoosted = shows(game, 2 * boosted);
         EXPECT_FALSE(saysBoosted && seconds == 5);
         tapButton(game, "btnBuy2");

@@ -14,7 +14,7 @@ SKELETON = 2864  # is drawn by a skeleton, which has no strike
 TRIP_SECONDS = Fraction("8.5")  # one creature's way to the rock, four steps of digging, and back
 INSTALMENTS = 20  # in which an unlock price is paid
 BOUGHT_IN_A_SHAFT = 2
-SHAFTS_FOR_A_BREEDING = 2  # every second one breeds, once
+SHAFTS_FOR_A_BREEDING = 2  # every second shaft breeds, once
 JIGSAWS = 13  # each wins a creature, which works in no shaft until the player places it
 TIERS, CLASSES = range(6), range(1, 6)
 SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
@@ -138,7 +138,7 @@ def check_mine(tables) -> None:
         price = row.number("unlock_price")
         if price == 0 or price % INSTALMENTS:
             raise row.error(f"the unlock price is paid in {INSTALMENTS} equal instalments")
-    # The market sells only kinds that the player lacks, and the last free place needs one as well.
+    # The market sells only kinds that the player lacks, and the last free place needs such a kind as well.
     kinds = BOUGHT_IN_A_SHAFT * len(shafts) + len(shafts) // SHAFTS_FOR_A_BREEDING + JIGSAWS
     if len(tables["product_info"]) < kinds:
         raise shafts[-1].error(f"{len(shafts)} shafts need {kinds} kinds of creatures, or the market runs out")
@@ -273,7 +273,7 @@ def check_goals(tables) -> None:
     towers, shafts = ids("idle_item", "item_type", 101, 102), ids("idle_item", "item_type", 103)
     accepted = {  # for each type of `Goal::Type` that the game reports: the keys that come with it
         **dict.fromkeys((504, 511), battles),
-        **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # also when a creature is bought
+        **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # 2002: the shaft for which a creature is bought
         **dict.fromkeys((2004, 2007), towers),
         **dict.fromkeys((2005, 2009, 2010), ["0"]),
         2008: ["0"],  # never reported, so never reached: the goal list pays for each of its videos

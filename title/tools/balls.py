@@ -4,7 +4,7 @@
 
 A ball is put together from the groups of `templates/balls/parts.svg`: a coil that rolls, and in it the head with what
 it wears. `colours` stand in for @a (skin), @b (trim) and @c (what it wears). A shape with `around="8"` stands eight
-times round the middle. `roll.txt` beside it has the movements.
+times round the middle. `templates/balls/roll.txt` has the movements.
 """
 
 import copy
@@ -19,7 +19,7 @@ from table import read
 
 FOLDER = "Replace/SkeletalAnimation/Spine"
 PARTS, MOVES = TITLE / "templates/balls/parts.svg", TITLE / "templates/balls/roll.txt"
-MIDDLE, PICTURE = 50, 84  # the drawing is 100 wide and high
+MIDDLE, PICTURE = 50, 84  # the drawing is 100 wide and high, the picture 84
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:

@@ -10,7 +10,7 @@ A shape with `within="1"` is drawn on the shape before it and cut off at its edg
 
     parent="body" at="24 8"        where its joint lies on another part, or on the ground
     order="4"                      small ones lie behind
-    grows="limb"                   which figure of <age> sizes it
+    grows="limb"                   which number of <age> sizes it
     like="leg" dim="1"             drawn like another part, but on the far side, in the shade
     hidden="1"                     only there while a movement shows it
     hip="10 8" reach="32"          a leg: where on the body it begins and how far its foot is away,

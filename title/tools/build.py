@@ -51,7 +51,7 @@ def collect(title: Path, out: Path, work: Path) -> list[Rule]:
 
 @cache
 def tools_of(program: Path) -> frozenset[Path]:
-    """A tool of the title with all others that it imports, at first or second hand."""
+    """A tool of the title with all others that it imports, directly or through others."""
     names = re.findall(r"^(?:from|import) (\w+)", program.read_text(encoding="utf-8"), re.MULTILINE)
     imported = filter(Path.is_file, (program.with_name(f"{name}.py") for name in names))
     return frozenset([program]).union(*map(tools_of, imported))
@@ -67,7 +67,7 @@ def ninja_text(rules: list[Rule], work: Path) -> str:
         texts = map(str, names)
         return [name for text in texts for name in (fnmatch.filter(outputs, text) if "*" in text else [text])]
 
-    # restat: an output that came out equal makes nothing that depends on it again.
+    # restat: what depends on an output is not made again when that output comes out unchanged.
     lines = [f"builddir = {path(work)}", "rule make", "  command = $run", "  description = $what", "  restat = 1"]
     for rule in rules:
         command = expanded(rule.command)

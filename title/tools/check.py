@@ -3,9 +3,9 @@
 
     check.py [LOG...]     exit code 1 when something is missing; without LOG it reads those in build/runs
 
-It follows the ids in the databases to their files, holds the pictures against `sizes.csv`, and reads the logs of
-runs for files that were asked for in vain. `exceptions.txt` has what may be missing: a pattern and the reason, one
-a line.
+It follows the ids in the databases to their files, compares the pictures with `sizes.csv`, and reads the
+logs of runs for files that were asked for in vain. `exceptions.txt` has what may be missing: a pattern and
+the reason, one a line.
 """
 
 import re

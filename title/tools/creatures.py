@@ -121,7 +121,7 @@ def make(row: dict[str, str], title: Path, out: Path, work: Path) -> None:
 
 
 def read_creatures(title: Path) -> list[dict[str, str]]:
-    """The table, with the mistakes told that only the table can make."""
+    """The rows of the table. An unknown plan, ornament or colour is an error that names the line."""
     file = title / "creatures.csv"
     ornaments, palette = read_ornaments(title), Palette(title / "palette.txt")
     rows = []
@@ -150,7 +150,7 @@ def plan_files(title: Path, row: dict[str, str]) -> list[Path]:
 
 
 def ingredients(title: Path, row: dict[str, str], palette: Palette) -> str:
-    """The ornaments and colours of a creature, as one string: it changes when its pictures have to."""
+    """The ornaments and colours of a creature, as one string that changes when the creature's pictures have to."""
     ornaments = read_ornaments(title)
     chosen = {"lid-skin", "lid-belly", *pieces(row, "marks", *COLUMNS.values())}
     drawings = str([ornaments[name] for name in sorted(chosen) if name in ornaments])
@@ -160,7 +160,7 @@ def ingredients(title: Path, row: dict[str, str], palette: Palette) -> str:
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
-    """One for each creature. It works again when its row, its plan, one of its own ornaments or colours changes."""
+    """One for each creature. It runs again when the creature's row, plan, ornaments or colours change."""
     result, rigs = [], []
     palette = Palette(title / "palette.txt")
     for row in read_creatures(title):

@@ -3,8 +3,9 @@
     databases.py save SCHEMA OUT RIGS...        template of the player's save, with the rigs of all figures
     databases.py content SCHEMA OUT [CHANGES]   content; CHANGES turns variant A into another one
 
-The schema names the tables and lists their columns. A table's rows lie beside it in TABLE.csv, whose first line
-names the columns that it fills; the others hold 0. Before anything is written, `balance.py` tests the rows.
+The schema names the tables and lists their columns. A table's rows lie beside the schema in TABLE.csv,
+whose first line names the columns that it fills; the others hold 0. Before anything is written, `balance.py`
+tests the rows.
 """
 
 import re
@@ -70,7 +71,7 @@ class Row:
 
 
 def typed(text: str, kind: str) -> int | float | str:
-    """The value for a column of this kind; ValueError when the text is none."""
+    """The value for a column of this kind; ValueError when the text does not fit it."""
     if kind == "INTEGER":
         number = int(text)
         if not -(2**31) <= number < 2**31:

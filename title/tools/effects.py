@@ -4,7 +4,8 @@
 
 A row names a jointed figure (see `figure.py`), by its path from `templates/effects`, and what the figure leaves open:
 `colours` for @a, @b and @c, `shape` for the part that flies. `sequences` picks its animations in the game's order,
-`up` moves it upwards and `size` is in per cent of the drawing. An effect rests in its first frame, which is empty.
+`up` moves it upwards and `size` is in per cent of the drawing. An effect that plays once rests in its first
+frame, which is empty.
 """
 
 from pathlib import Path

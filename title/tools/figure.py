@@ -47,7 +47,7 @@ from shapes import IDENTITY, Matrix, Node, Point, apply, combine, path_points, p
 from svg import COLOUR, SVG, Drawings, Palette, line_of
 
 REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255.0,)}
-# A baked key goes when the straight line between its neighbours misses it by no more than this.
+# A baked key is dropped when the straight line between its neighbours misses it by no more than this.
 TOLERANCE = {"turn": 0.3, "move": 0.25, "scale": 0.003, "opacity": 3.0}
 STEP = 1 / 30  # seconds between the points at which a movement is worked out
 # What a line `throw` may say. A range such as 600..900 gives each copy a value of its own; the copies share
@@ -62,8 +62,8 @@ THROW = {
     "start": "0",  # per cent of the animation
     "life": "0.8",  # seconds
     "size": "1",
-    "grow": "1",  # size at the end in place of 1 at the beginning
-    "flip": "0",  # how often it shows its back
+    "grow": "1",  # size at the end, as a multiple of `size`
+    "flip": "0",  # how often it turns over: after 2 its front shows again
     "whirl": "0",  # degrees in a second by which the path bends round the place where it began
     "flat": "1",  # height of such a path for each unit of its width
     "along": "0",  # 1 turns each copy into its direction
@@ -79,7 +79,7 @@ class Part:
     joint: tuple[float, float]
     drawing: ET.Element
     box: tuple[float, float, float, float]  # left, top, right, bottom
-    picture: str  # the part whose drawing it shows: its own, or that of the part of which it is a copy
+    picture: str  # the part whose drawing it shows: itself, or the part of which it is a copy
     hidden: bool = False
 
 
@@ -146,7 +146,7 @@ def read_drawing(path: Path, text: str) -> tuple[tuple[float, float], float, dic
 
 
 def mistake(path: Path, word: str, what: str) -> SourceError:
-    """Told with the line in which the word first stands."""
+    """An error that names the line in which the word first stands."""
     text = path.read_text()
     return SourceError(path, line_of(text, max(text.find(word), 0)), what)
 
@@ -212,7 +212,7 @@ def painted(part: Part) -> str:
 
 
 def toned(shape: ET.Element, shade: float, gloss: float, name: str) -> ET.Element:
-    """The shape with edges of light from the upper left, its outline on top."""
+    """The shape with its edges lit from the upper left, and its outline on top."""
     turn = shape.attrib.pop("transform", "")
     group = ET.Element(f"{SVG}g", {"transform": turn} if turn else {})
     pen = {key: shape.attrib.pop(key) for key in list(shape.attrib) if key.startswith("stroke")}
@@ -229,7 +229,7 @@ def toned(shape: ET.Element, shade: float, gloss: float, name: str) -> ET.Elemen
     def moved(by: float) -> dict[str, str]:
         return {"transform": f"translate({to_light[0] * by:.2f} {to_light[1] * by:.2f})"}
 
-    # A tone covers the whole shape; the shape in its own colour, moved away from the edge, leaves the edge.
+    # A tone covers the whole shape; the shape in its own colour, moved a little, covers all but the edge.
     ET.SubElement(inside, shape.tag, {**plain, "fill": fill})
     if shade:
         ET.SubElement(inside, shape.tag, {**plain, **tone(fill, "dark")})
@@ -443,7 +443,7 @@ def value_at(track: Track, share: float, loops: bool) -> tuple[float, ...]:
 
 
 def baked(track: Track, kind: str, animation: Animation, step: float = STEP) -> list[tuple[float, tuple[float, ...]]]:
-    """The movement as few keys with straight lines between them, in seconds."""
+    """The movement as a short list of keys, in seconds, with straight lines between them."""
     count = max(round(animation.length / step), 1)
     shares = {i / count for i in range(count + 1)}
     shares |= {(t + track.late) % 1 if animation.loops else min(t + track.late, 1) for t, _ in track.keys}

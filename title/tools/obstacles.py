@@ -3,10 +3,10 @@
     obstacles.py picture TABLE NAME OUT
     obstacles.py shapes TABLE FILE OUT
 
-`columns` are the heights of an obstacle's stacks in blocks, left to right; `blocks` names the signs `jump-...` of which
-they are piled up in turn. A row without columns is a half of the ring, one with a `radius` a round thing whose picture
-is drawn elsewhere. `height` is the one at which the game sends the picture's middle (src/balljump/run/SpawnRules.h):
-it decides where in the picture the road runs. All lengths are pixels from that middle, y up.
+`columns` are the heights of an obstacle's stacks in blocks, left to right; `blocks` names the signs `jump-...` that are
+piled up in turn. A row without columns is a half of the ring, one with a `radius` a round thing whose picture is
+drawn elsewhere. `height` is the one at which the game sends the picture's middle (src/balljump/run/SpawnRules.h): it
+decides where in the picture the road runs. All lengths are pixels from that middle, y up.
 """
 
 import itertools

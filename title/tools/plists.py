@@ -2,8 +2,9 @@
 
     plists.py NAME SOURCE OUT [GOALS]
 
-Each is a table in `title/plists`. That of the languages has a column for each; the English text is also its key,
-unless the last column has the one that the game knows. GOALS is the table whose texts need a translation too.
+Each is a table in `title/plists`. `localization.csv` has a column for each language; the game looks a text up
+by the English one, unless the last column has another key. GOALS is the table whose texts need a translation
+too.
 """
 
 import plistlib
@@ -15,7 +16,7 @@ from table import read
 
 LANGUAGES = ROOT / "src/core/LocalizationManager.cpp"
 
-# Letters that can still be read, for texts that the game shrinks into a button much wider than the English word.
+# How many letters stay readable, for buttons much wider than the English word: the game shrinks the text.
 ROOM = {"Skip": 12}
 
 PROMOTED = "name package icon store_id loading report_number weight"  # in the game's order

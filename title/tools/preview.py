@@ -51,7 +51,7 @@ def strip(sheet: Path, poses: list[list[Drawn]], width: float, height: float) ->
 
 
 def rig_strip(product: str, age: str, sequence: int, count: int) -> bytes:
-    """From the first frame to the one that leads back to it."""
+    """The end of the sequence is left out: in a loop it is the beginning."""
     rows = (row for file in work_folder(OUT).glob("rigs-*.csv") for row in rig.read_rows(file))
     row = next(row for row in rows if (row["productid"], row["age"]) == (product, age))
     plist = next(OUT.rglob(f"{product}{age}.plist"))

@@ -70,10 +70,10 @@ class Track:
 
 @dataclass
 class Step:
-    """A foot that carries its share of each round: on the ground it stays where it is while the body moves on."""
+    """A foot. For a share of each round it carries the body, and stays in place while the body moves on."""
 
     start: float  # frame at which it touches the ground
-    share: float  # of the round on the ground
+    share: float  # part of a round that the foot spends on the ground
     lift: float
 
     def at(self, frame: float, frames: int, pace: float) -> tuple[float, float, float]:
@@ -142,7 +142,7 @@ class Part:
     order: int = 0
     anchor: tuple[float, float] = (0.5, 0.5)
     hidden: bool = False
-    foot: str = ""  # a leg: the part that it ends in, or itself when the foot belongs to its drawing
+    foot: str = ""  # of a leg: the part that it ends in, or the leg itself when its drawing has the foot
     hip: tuple[float, float] = (0, 0)  # on the body
     reach: float = 0  # from hip to foot in the drawing
     ground: tuple[float, float] = (0, 0)  # where its foot rests
@@ -153,7 +153,7 @@ class Rig:
     parts: list[Part]
     sequences: dict[str, Sequence]
     unit: float = 1  # pixels for each unit of the movements
-    pace: float = 5  # pixels that the ground passes by in a frame
+    pace: float = 5  # pixels by which the ground moves in a frame
 
     def pose(self, name: str, frame: float) -> dict[str, Key]:
         """All parts at a frame of a sequence, counted from 0."""

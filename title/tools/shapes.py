@@ -86,7 +86,7 @@ class Node:
         return self.numbers(name)[0] if default is None or name in self.values else default
 
     def numbers(self, name: str, default: str | None = None) -> list[float]:
-        """As in a path, a minus sign parts them too."""
+        """As in a path, a minus sign separates numbers too."""
         text = self[name] if default is None else self.values.get(name, default)
         if NUMBER.sub("", text).strip(", ") or not text:
             raise self.error(f'{name}="{text}" holds something that is no number')
@@ -277,7 +277,7 @@ def read_shape(node: Node, colours: Colours, m: Matrix) -> Shape:
 
 
 class Painter:
-    """Turns shapes into SVG text; the clip paths of one picture are numbered through."""
+    """Turns shapes into SVG text; the clip paths of one picture get consecutive numbers."""
 
     def __init__(self, palette: Palette) -> None:
         self.clips = 0

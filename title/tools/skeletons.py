@@ -16,7 +16,8 @@ from frames import Frame, read_frames
 from rule import ANIMALS, Rule, call, run, write_file
 from svg import to_png
 
-# Creatures that the game draws by a skeleton, with their size in it. The game shrinks skeletons to less than half.
+# Creatures that the game draws by a skeleton, and how many times larger than the rig the skeleton is. The game
+# shrinks skeletons to less than half.
 CREATURES = {"2864": 2.1}
 
 
@@ -104,7 +105,7 @@ def creature_file(creature: str, age: str, out: Path) -> Path:
 
 
 def make_creature(row: dict[str, str], size: float, out: Path) -> None:
-    """The rig of one age in another form, with the same sheet. Its one animation is the walk."""
+    """The rig of one age as a skeleton, with the same sheet. Its one animation is the walk."""
     parts, last = rig.read_parts(row["parts"]), int(row["frames"].split(",")[0])
     walk = row["animations"].split(" seq ")[0]
     tracks = [[rig.read_key(key) for key in track.split(" # ")] for track in walk.split(" part ")]

@@ -2,8 +2,8 @@
 
     synthesiser.py RECIPE OUT
 
-Each recipe in `title/sounds` lies where its sound will lie below Replace/Sound; those below `Images/` lie beside the
-pictures of that path. A line of a recipe plays one or more notes after another:
+A recipe's place in `title/sounds` is its sound's place below Replace/Sound; the sounds of the recipes below
+`Images/` lie beside the pictures of that path. A line of a recipe plays its notes one after another:
 
     TIMES INSTRUMENT STRENGTH NOTE NOTE ...         0,8 bell .7 C5:.5 E5 G5+C6:2
 
@@ -11,8 +11,8 @@ TIMES are the beats at which the line starts, once for each. A NOTE is a pitch, 
 glides (`C5>G5`) or a rest (`-`), with the beats until the next one; without them, those of the note before hold.
 `#` begins a comment. Lines of settings:
 
-    tempo N     beats in a minute; 60, so that a beat is a second
-    length N    seconds after which the sound has faded away; 0.9
+    tempo N     beats in a minute; by default 60, so that a beat is a second
+    length N    seconds after which the sound has faded away; by default 0.9
     level N     decibels above (or below) all other sounds, which are equally loud to the ear
     loop N      beats after which the sound begins anew; what still rings then, rings in the beginning
 """
@@ -107,7 +107,7 @@ def read(file: Path) -> Recipe:
                     sound, _, given = note.partition(":")
                     beats = float(given or beats)
                     for one in sound.split("+") if sound != "-" else ():
-                        list(map(pitch, one.split(">")))  # tells a mistake now, with its line
+                        list(map(pitch, one.split(">")))  # reports a wrong pitch now, with its line
                         recipe.notes.append((start, instrument, float(strength), one, beats))
                     start += beats
         except (ValueError, IndexError) as error:

@@ -1,4 +1,4 @@
-"""The title's tables, written by hand or by a spreadsheet; what can't be read in one is told with its line."""
+"""Reads the title's tables, written by hand or by a spreadsheet; a mistake is reported with its line."""
 
 import csv
 import io
@@ -11,8 +11,8 @@ Rows = Iterator[tuple[int, dict[str, str]]]  # with their lines
 
 
 def read(file: Path | str, columns: str = "", numbers: str = "", rest: str | None = None) -> Rows:
-    """The first line has to name `columns` and `numbers`, which hold one each, and may name more. `rest` fills up
-    short rows; without it they are a mistake."""
+    """The first line has to name `columns` and `numbers`, and may name more. Fields in the columns `numbers` are
+    numbers. `rest` fills up short rows; without it they are a mistake."""
     data = Path(file).read_bytes()
     try:
         text = data.decode().removeprefix("\ufeff")  # spreadsheets begin UTF-8 with this mark

@@ -4,7 +4,7 @@
     videos.py skeleton FILM.txt OUT.skel
 
 Each line `file` of a film names a video, or a skeleton that the game plays itself. A video shows the part
-VIEW of the drawing, once through the first animation; of a video, low windows show only y 73 to 647.
+VIEW of the drawing, once through the first animation; low windows show only y 73 to 647 of the drawing.
 """
 
 import io

@@ -51,7 +51,7 @@ HOST_CALLBACK(UnityAdsManager, onRewardedError) {
     AdMobController::sharedManager()->onRewardedVideoFailedToLoad();
 }
 
-// -- interstitials; the waterfall takes every report as one of its current network
+// -- interstitials; the waterfall ascribes every report to its current network
 
 #define INTERSTITIAL_CALLBACK(type, handler)                                                                 \
     HOST_CALLBACK(type, handler) {                                                                           \

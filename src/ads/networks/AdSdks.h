@@ -6,12 +6,12 @@
 #include <string>
 
 // The start of the networks' SDKs. Videos and interstitials reach an SDK through different Java classes, but
-// it may be started only once in a process: whichever side comes first does it. Main thread.
+// it may be started only once in a process, by whichever side is first. Main thread.
 namespace AdSdks {
 
 enum class Sdk { IronSource, Max, Unity };
 
-// As at the start of the process: none has been started.
+// Forgets which SDKs have been started, as at the start of the process.
 void init();
 // True for the first caller, who then has to start it.
 [[nodiscard]] bool claimStart(Sdk sdk);
@@ -32,7 +32,7 @@ template <HostMethod::Name javaClass> void setInstanceIds(const std::string& uni
     HostMethod::call<javaClass, "setInstanceIds">(units);
 }
 
-// For the developers' profile only, the Audience Network serves test ads.
+// Makes the Audience Network serve test ads, but only in the developers' profile.
 void setTestSettings();
 
 } // namespace AdSdks

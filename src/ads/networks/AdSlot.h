@@ -4,12 +4,12 @@
 
 #include <string>
 
-// A place for one ad in a Java class of the host app, as a row: the methods that fill it, ask it and show it.
-// The Java side owns the ad; answers come back through AdCallbacks.cpp. A class or method that is missing has
-// no ad. Main thread.
+// A place for an ad in a Java class of the host app: the methods that load the ad, ask whether it is loaded,
+// and show it. The Java side owns the ad; answers come back through AdCallbacks.cpp. A class or method that
+// is missing has no ad. Main thread.
 struct AdSlot {
-    // `loadMethod` takes the unit. `fetchMethod` follows it where that only names the unit, and is ""
-    // otherwise.
+    // `loadMethod` takes the unit. Where it only stores the unit, `fetchMethod` then loads the ad; otherwise
+    // `fetchMethod` is "".
     template <HostMethod::Name javaClass, HostMethod::Name loadMethod, HostMethod::Name fetchMethod,
               HostMethod::Name isLoadedMethod, HostMethod::Name showMethod, bool severalUnits = false>
     static constexpr AdSlot in() {
@@ -30,5 +30,5 @@ struct AdSlot {
     void (*load)(const std::string& unit);
     bool (*isLoaded)(const std::string& unit); // asks the host app anew each time
     void (*show)(const std::string& unit);
-    bool keepsSeveralUnits; // query and show name the unit too
+    bool keepsSeveralUnits; // one ad for each unit, which `isLoaded` and `show` then name
 };

@@ -51,7 +51,7 @@ std::optional<PromoRecord> readRecord(const std::string& text, bool needsWeight)
     return record;
 }
 
-// By their keys as texts: "10" comes before "2".
+// In the order of their keys as texts: "10" comes before "2".
 std::vector<PromoRecord> readList(const Value& plist, const List& list) {
     const ValueMap& entries = plist[list.key].asMap();
     std::vector<PromoRecord> records;

@@ -5,21 +5,21 @@
 #include <string>
 #include <vector>
 
-// The sibling games that this one promotes, from Replace/Plist/online-config.plist, and the way to them. For
-// the whole run; main thread.
+// The sibling games that this one promotes, from Replace/Plist/online-config.plist, and the way to them. The
+// manager lives for the whole run; main thread.
 class AdsManager {
 public:
     // The first use reads the lists and picks the first own ad.
     static AdsManager* sharedManager();
-    // As at the start of the process.
+    // Puts the manager back to its state at the start of the process.
     static void init();
 
-    // Neither list holds this title itself. The quit dialog's, in an order drawn once for the run:
+    // The siblings in the quit dialog, in an order drawn once for the run. Neither this list nor
+    // `rewardAdsList` holds this title.
     std::vector<PromoRecord> adsList;
-    // Those of the own ad, by their keys as texts:
+    // The siblings that the own ad may show, sorted by their keys as texts.
     std::vector<PromoRecord> rewardAdsList;
-    // The place in that list of the sibling that the next own ad shows; outside the list only when it is
-    // empty.
+    // The place in `rewardAdsList` of the game that the next own ad shows; 0 when the list is empty.
     int currentCrossPromoIndex = -1;
 
     // Both pick anew by the weights; the second one stores the pick.

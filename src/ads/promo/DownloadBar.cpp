@@ -36,7 +36,8 @@ constexpr PictureSpot kStar{kFolder, "icon-rating-star.png", kCorner, {198, 152}
 constexpr PictureSpot kDownload{kFolder, "icon-download.png", kCorner, {360, 152}};
 constexpr TextSpot kRatings{
     .fontSize = 22, .at = kCorner, .shift = {125, 117}, .color = kGrey, .bold = false};
-constexpr PictureSpot kReviewer{kFolder, "icon-reviewer.png", kCorner, {145, 117}, 0, 0.85f}; // after them
+// Stands to the right of the ratings: their width is added to this place.
+constexpr PictureSpot kReviewer{kFolder, "icon-reviewer.png", kCorner, {145, 117}, 0, 0.85f};
 constexpr TextSpot kInstalls{
     .fontSize = 22, .at = kCorner, .shift = {345, 117}, .color = kGrey, .bold = false};
 

@@ -134,7 +134,7 @@ void OwnAdPanel::leftScene() {
     application->ownAdVideoPlaying = false;
 }
 
-// The 0 stands for a second too.
+// The 0 stays on the screen for a second too.
 void OwnAdPanel::countDownTime() {
     if (remainingSeconds > 0)
         return timerLabel->setText(std::to_string(--remainingSeconds));
@@ -163,7 +163,7 @@ void OwnAdPanel::complete() {
     application->ownAdShown = true;
     sendEvent("gaeCrossPromoShowCompleted");
     PromoReports::sendStage(PromoReports::Stage::ShowComplete);
-    // The application's task: the panel is gone when it runs.
+    // Posted without an owner, since the panel is gone when the task runs.
     MainThread::post([receiver = delegate] {
         if (const auto alive = receiver.lock())
             alive->provideContentForOwnAdPanel("Rewarded Ad");

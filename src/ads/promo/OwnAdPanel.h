@@ -7,9 +7,10 @@
 class DownloadBar;
 class VideoView;
 
-// The game's own ad for a sibling, shown when no network has one: a film, then the looping logo, with the
-// sibling's tune in place of the music. Its cross appears after a countdown, and that close earns the reward.
-// If it closes in any other way, it leaves music and back key as they were and pays nothing. The HUD owns it.
+// The game's own ad for a sibling game, shown when no network has an ad: a film, then the looping logo, with
+// the sibling's tune in place of the music. A cross appears after a countdown, and closing the ad by it earns
+// the reward. If the ad closes in any other way, it leaves music and back key as they were and pays nothing.
+// The HUD owns the panel.
 class OwnAdPanel : public StorePanel {
 public:
     // Null without a sibling, and while another own ad is shown.
@@ -35,7 +36,7 @@ private:
     void PlayNowCallBack();
     void complete();
 
-    std::string packageId; // where the button leads; that of `unit` differs for an unknown sibling
+    std::string packageId; // where the button leads; `unit.packageId` differs for an unknown sibling
     CrossPromoUnit unit;
     State state = State::Counting;
     int remainingSeconds = 10;

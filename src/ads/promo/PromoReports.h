@@ -16,9 +16,9 @@ enum class Stage { Start, ShowComplete, StoreOpen, GameOpen };
 void open(const Context& context);
 void sendStage(Stage stage);
 
-// Analytics events: with the player's level and the session's seconds,
+// An analytics event with the player's level and the session's seconds.
 void sendWithLevel(const std::string& name);
-// and one that names the game: "gUrl_", "OwnAdOn_MZK" and "com.ozu.emberglen" give
+// An analytics event that names the game: "gUrl_", "OwnAdOn_MZK" and "com.ozu.emberglen" give
 // "gUrl_OwnAdOn_MZK_ozuemberglen".
 void sendForGame(const std::string& stem, const std::string& placement, const std::string& packageId);
 

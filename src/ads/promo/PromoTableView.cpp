@@ -21,7 +21,7 @@ constexpr Folder kFolder = Folders::kReplaceStoreQuitPanel;
 constexpr Folder kCardFolder{"Images/Ads/Background/"};
 constexpr PictureSpot kStrip{kFolder, "table-bg-quit-promo.png"};
 
-// In the cell. Picture or logo lie behind the frame, which is open above its lowest quarter.
+// In the cell. The picture or logo lies behind the frame, which is open above its lowest quarter.
 constexpr char kFrame[] = "adloading-cellbg.png";
 constexpr Vec2 kFramePlace{140, 160};
 constexpr float kFrameScale = 0.6f;
@@ -32,13 +32,14 @@ constexpr PictureSpot kPlate{kFolder, "downlod-btn.png", {0, 0}, {140, 50}, 10};
 constexpr TextSpot kPlateText{.fontSize = 25, .color = kBlack};
 constexpr float kPlateTextRoom = 200;
 
-// In the units of the logos; as wide as the frame.
+// `kLogoArea` and `kNewBadge` are in the units of the logos. `kLogoWidth` and `kLogoCorner` are in those of
+// the cell and lie inside the frame.
 constexpr Rect kLogoArea{-520, 0, 1080, 720};
 constexpr float kLogoWidth = 256;
 constexpr Vec2 kLogoCorner{12, 92};
 constexpr PictureSpot kNewBadge{kFolder, "new.png", {0, 0}, {kLogoArea.x, kLogoArea.height}, 2};
 
-// False when the game has none.
+// False when the game has no logo.
 bool addLogo(Node& cell, const PromoRecord& record, bool isInstalled) {
     const CrossPromoUnit unit = CrossPromoUnit::create(record);
     const auto logo = unit.isKnownTitle ? unit.getAnimationLogo() : nullptr;

@@ -20,7 +20,7 @@ constexpr char kName[] = "QuitPromoPanel";
 constexpr Folder kFolder = Folders::kReplaceStoreQuitPanel;
 constexpr char kBackground[] = "bg-quit-promo.png";
 
-// All stands on a field, and shrinks with it on a low window.
+// All but the background stands on a field, and shrinks with it in a low window.
 constexpr Size kField{640, 1140};
 constexpr TextSpot kTitle{.fontSize = 44, .at = {0.5f, 1}, .shift = {0, -125}, .z = 2, .outline = 2};
 constexpr PictureSpot kBadge{kFolder, "google-play2.png", {0, 1}, {53.5f, -53.5f}, 100, 0.7f};
@@ -52,7 +52,7 @@ std::shared_ptr<MenuItem> createAnswer(const std::string& text, ItemCallback cal
 } // namespace
 
 QuitPromoPanel* QuitPromoPanel::sharedManager() {
-    // A closed one lives until the frame ends.
+    // A closed panel lives until the frame ends.
     return latest && latest->parent() ? latest.get() : nullptr;
 }
 
@@ -88,7 +88,7 @@ void QuitPromoPanel::loadTitleName(Node& field) {
     layout.picture(kBadge);
 }
 
-// The same games twice: in the order of the run, and in one drawn for this opening.
+// The same games twice: in the order drawn once for the run, and in one drawn for this opening.
 void QuitPromoPanel::loadTableView(Node& field) {
     const Layout layout(field, Layout::Units::Own);
     const float width = field.contentSize().width;

@@ -19,16 +19,16 @@ public:
         TextSpot prizeAmount;
     };
 
-    // In a menu of its own at `position`. Slots with a later `place` begin to pulse later.
+    // Adds a slot at `position`, in a menu of its own. Slots with a later `place` begin to pulse later.
     static Weak<ChestSlot> addTo(const Layout& layout, Node& parent, Vec2 position, const Look& look,
                                  int place);
     bool init(const Look& look, int place);
 
-    // It stays hidden this long, then its chest turns round once.
+    // The slot stays hidden for `seconds`, then its chest turns round once.
     void appearAfter(float seconds);
 
     bool isClosed() const { return !prize; }
-    // From now on it is not closed any more; nothing shows yet.
+    // From now on the slot is not closed any more, though nothing shows yet.
     void assign(const Prize& value) { prize = value; }
     void openLid();
     const Prize& showPrize();

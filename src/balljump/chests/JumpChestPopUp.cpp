@@ -191,7 +191,7 @@ void JumpChestPopUp::itemsCollected(int place) {
         if (i == place || boxes[i].slot->isClosed())
             loadFoot(i, i == place);
     if (++shown == 1)
-        TapRuns::rest(); // the other boxes, which were free, open for a video
+        TapRuns::rest(); // the other boxes, which were free, now open for a video
     if (shown == kBoxes)
         loadOkButton();
 }

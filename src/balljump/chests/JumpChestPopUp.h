@@ -23,7 +23,7 @@ class JumpChestPopUp : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static constexpr int kBoxes = 3;
 
-    // Opens it on the HUD.
+    // Opens the pop-up on the HUD.
     static Weak<JumpChestPopUp> loadJumpChestPopUp(Weak<JumpChestPopUpDelegate> delegate);
 
     bool init();
@@ -49,7 +49,7 @@ private:
 
     Weak<JumpChestPopUpDelegate> delegate;
     std::vector<Prize> prizes;     // in the order in which they are handed out
-    int taken = 0, shown = 0;      // of them; while the two differ a box is opening, and taps are ignored
+    int taken = 0, shown = 0;      // prizes; while the two counts differ a box is opening and taps do nothing
     std::optional<int> videoPlace; // of the box that started the latest video
 
     std::array<Box, kBoxes> boxes;

@@ -207,7 +207,7 @@ void PGBoard::itemsCallback(ChestSlot& slot) {
     if (keys <= 0)
         return watchAds();
 
-    // All is stored now, the gems before the key: what follows only shows it, and may be cut short.
+    // First the gems are stored, then the used key; the animation after that may be cut short.
     const Prize& prize = prizes[collected++];
     {
         const Transaction together;

@@ -11,8 +11,9 @@ class ChestSlot;
 class KeyRow;
 class WalletBars;
 
-// The chest board: nine chests, each opened with a key, each with a few gems. A video refills the keys, and a
-// free one comes by time. Every opening deals a new board; only the keys outlive it.
+// The chest board: nine chests, each opened with a key, each with a few gems. A video refills the keys, and
+// whoever has none gets a free one after a while. The board starts afresh each time it is opened; only the
+// keys are kept.
 class PGBoard : public StorePanel, public PGBoardKeys, public ConditionalVideoAdsDelegate {
 public:
     enum class CallFrom { None, Hud, BallShop, DailyTask, CampaignBattle, BallJump };
@@ -21,7 +22,7 @@ public:
     // Opens it on the HUD. Videos are reported under the opener's name. Opened by the ball shop, it leads
     // back there.
     static Weak<PGBoard> loadPGBoardPanel(CallFrom from);
-    // For the opener that came last.
+    // For the opener that the last call of `loadPGBoardPanel` named.
     static std::shared_ptr<PGBoard> create() { return makeNode<PGBoard>(); }
 
     bool init();
@@ -40,7 +41,7 @@ private:
     void loadFreeKeyBar();
     void loadAnimation();
 
-    // Key row, buttons and badges, as the stored keys have them.
+    // Shows the key row, buttons and badges that go with the stored number of keys.
     void loadUnlockedKeys();
     // Grants the free key when it is due, and counts down to it.
     void updateFreeKeyBar();

@@ -2,8 +2,8 @@
 
 #include "ui/CountdownButton.h"
 
-// The main screen's "Free Reward" button. It carries a plate for the time until the free key and a badge;
-// both stay hidden, as nobody starts its countdown.
+// The main screen's "Free Reward" button. It carries a badge, and a plate for the time until the free key.
+// Both stay hidden, as nobody starts the button's countdown.
 class PGBoardGameHudButton : public CountdownButton {
 public:
     static std::shared_ptr<MenuItem> create(const std::string& image);

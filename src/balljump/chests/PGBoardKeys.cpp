@@ -11,16 +11,16 @@
 namespace {
 
 constexpr char kCountKey[] = "puzzleGameUnlockedKeysAmount";
-constexpr char kTimeKey[] = "PGBoardFreeKeyTime"; // from when the free key is counted; 0: never set
+constexpr char kTimeKey[] = "PGBoardFreeKeyTime"; // when the wait for the free key began; 0: never set
 
 constexpr int kPeriod = PGBoardKeys::kFreeKeySeconds;
 
 struct Keys {
     int count;
-    int waited; // seconds towards the next one
+    int waited; // seconds towards the next key
 };
 
-// A count below 0 rises by one in each period; from 0 there is one key, however long ago that was.
+// A count of 0 or less rises by one in each period, but never beyond one key, however long the player waits.
 Keys keysAt(int now) {
     const int count = PGBoardKeys::getUnlockedKeysAmount(), since = Countdown::storedStart(kTimeKey);
     if (count > 0 || since == 0)

@@ -3,7 +3,7 @@
 #include <string>
 
 // The player's keys for the chest board, three at most, and the free one that comes three minutes after the
-// last was used. All of it is stored, and every change is flushed. `PGBoard` offers the same operations.
+// last key was used. All of it is stored, and every change is flushed. `PGBoard` offers the same operations.
 class PGBoardKeys {
 public:
     static constexpr int kMostKeys = 3, kFreeKeySeconds = 180;
@@ -21,7 +21,8 @@ public:
     static void refillKeys();
 
     static void restartFreeKeyTime();
-    // Reads the clock and grants the free key if it is due. Returns the seconds until it is, 0 with a key.
+    // Reads the clock and grants the free key if it is due. Returns the seconds that are left until it is
+    // due, or 0 if the player has a key.
     static int grantFreeKey();
     // The same seconds, without storing anything.
     static int getPGBoardFreeKeyRemainingTime();

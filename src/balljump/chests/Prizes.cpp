@@ -15,7 +15,7 @@ namespace {
 
 struct Lot {
     Prize prize;
-    int lastNumber; // it owns the numbers from the lot before up to this one
+    int lastNumber; // the lot owns the numbers after the previous lot's last, up to this one
 };
 
 constexpr Prize gems(int amount) {

@@ -18,8 +18,8 @@ struct Prize {
     friend bool operator==(Prize, Prize) = default;
 };
 
-// Prizes are not bound to chests: whichever is opened gets the next one of an order in which the small prizes
-// tend to come first.
+// Prizes are not bound to chests: whichever chest is opened gets the next prize, in an order in which the
+// small prizes tend to come first.
 namespace Prizes {
 
 inline constexpr int kBest = 15; // gems
@@ -27,8 +27,7 @@ inline constexpr int kBest = 15; // gems
 std::vector<Prize> drawForBoard();
 std::vector<Prize> drawForBoxes(int score, int playerLevel);
 
-// The places of the counts, the largest count first. Equal counts stay in whatever order this sort leaves
-// them.
+// The places of the counts, the largest count first. Equal counts are in no particular order.
 std::vector<int> orderByCounts(const std::vector<int>& counts);
 
 } // namespace Prizes

@@ -7,8 +7,8 @@ class JumpGameScene;
 class Skeleton;
 class Sprite;
 
-// The player's ball. It tells its run what it touches, and shows and sounds what comes of it. It lives in the
-// run's field.
+// The player's ball. It tells its run what it touches, and shows the outcome with effects and sounds. It
+// lives in the run's field.
 class BallBody : public Node {
 public:
     static constexpr float kScale = 1.2f, kRadius = 40;
@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<BallBody> create(JumpGameScene& run, float unit) {
         return makeNode<BallBody>(run, unit);
     }
-    // All that the selected ball may come to show.
+    // Loads the pictures that the selected ball first shows in the course of a run.
     static void preload();
     bool init(JumpGameScene& run, float unit);
 

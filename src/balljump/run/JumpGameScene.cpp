@@ -28,13 +28,13 @@ constexpr float kRoadHeight = -75;
 constexpr Vec2 kSpawnerAt{1, 0.5f}, kSpawnerShift{0, 25};
 constexpr int kBallLayer = 20, kReviveLayer = 100;
 
-constexpr float kGroundTop = -100, kGroundThickness = 548; // from the field's middle
+constexpr float kGroundTop = -100, kGroundThickness = 548; // the top, from the field's middle
 constexpr float kSweeperX = -775, kSweeperWidth = 200;
 
 constexpr TextSpot kScore{.fontSize = 105, .at = {0.5f, 1 / 1.18f}, .z = 1};
 constexpr TextSpot kCoins{60, {1, 1}, {-125, -50}, 1, {150, 100}, Align::Right};
 constexpr PictureSpot kCoinIcon{JumpScreen::kFolder, "menuCoin.png", {1, 1}, {-25, -50}};
-constexpr Vec2 kKeyRowCorner{25, -40}; // its top left one, from the panel's
+constexpr Vec2 kKeyRowCorner{25, -40}; // from the panel's top left corner to that of the row
 constexpr float kKeyRowScale = 0.75f;
 constexpr int kKeyRowOpacity = 128;
 
@@ -121,7 +121,7 @@ void JumpGameScene::addWall(int tag, Size size, Vec2 middle) {
 
 void JumpGameScene::update(float seconds) {
     if (!state.hasCrashed())
-        TapRuns::carryOn(); // tapping on means jumping, even after a window has lain over the run
+        TapRuns::carryOn(); // further taps are jumps, even after a window has lain over this scene
     // A crash or a boost changes the speed in the middle of a frame.
     PhysicsWorld::of(*this).stepFrame(seconds, [this] { return static_cast<int>(2 * state.speed()); });
     scoreLabel->setText(std::to_string(state.score));

@@ -7,9 +7,10 @@ class BallBody;
 class KeyRow;
 class SpawnManager;
 
-// One run of the ball jump. The ball stays on an unseen ground while things come down the road, and each tap
-// scores and throws it up, three times at most before it lands. The run steps the main scene's world by hand,
-// twelve times as fast as the clock. It has no cross: only a crash ends it.
+// One run of the ball jump. The ball stays on an unseen ground while things come down the road. Each tap
+// scores, and also throws the ball up, unless it has jumped three times since it landed. The run steps the
+// main scene's world by hand, 12 times as fast as the clock, or 36 times with a boost. It has no cross: only
+// a crash ends it.
 class JumpGameScene : public StorePanel {
 public:
     // In design points and the world's time.
@@ -24,7 +25,7 @@ public:
     bool onTouchBegan(const Touch& touch) override;
     void enteredScene() override;
 
-    // After a crash: the run goes on, or gives way to the end panel.
+    // After a crash: `revive` continues the run, `end` opens the end panel in its place.
     void revive();
     void end();
 

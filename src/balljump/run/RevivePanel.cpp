@@ -50,7 +50,7 @@ void RevivePanel::loadProgressTimer() {
     layout.text(kOffer, "Watch a video to revive");
     layout.button(kRing, [this](MenuItem&) { viewAnAd(); })->setName("btnRevive");
 
-    // It ends the run even when its picture is missing.
+    // The ring ends the run even when its picture is missing.
     const auto picture = Sprite::create();
     picture->setPicture(kFolder + "revive-btn-progress-bar-front.png");
     ring = field->add(Progress::create(picture, Progress::Kind::CounterClockwise));

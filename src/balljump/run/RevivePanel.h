@@ -20,7 +20,7 @@ private:
     void loadSkipButton();
     void viewAnAd();
 
-    JumpGameScene* scene = nullptr; // its parent
+    JumpGameScene* scene = nullptr; // the panel's parent
     Weak<Node> field;
     Weak<Progress> ring;
 };

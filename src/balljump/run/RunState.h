@@ -1,7 +1,7 @@
 #pragma once
 
-// How a run of the ball jump stands, and what a tap or a touched thing changes in it. Its scene owns it and
-// shows the numbers, the ball shows its own part, and the end panel pays.
+// How a run of the ball jump stands, and what a tap or a touched thing changes in it. The run's scene owns
+// the state and shows the numbers, the ball shows its own part, and the end panel pays.
 struct RunState {
     static constexpr int kJumps = 3;
 
@@ -13,7 +13,7 @@ struct RunState {
         Crashed,
     };
 
-    // Scores until the crash. True when the ball jumps.
+    // Adds to the score until the crash. True when the ball jumps.
     bool tap();
     // The ball has met the thing with this tag. False when the player is to notice nothing.
     bool touch(int tag);
@@ -23,12 +23,12 @@ struct RunState {
     void endBlink();
 
     bool hasCrashed() const { return ball == Ball::Crashed; }
-    // How many times as fast as the clock the world runs.
+    // The seconds that pass in the run's world in one second of the clock.
     float speed() const;
 
     int score = 0;
     int coins = 0; // each is paid as a gem
-    int jumps = 0; // since the ball was on the ground
+    int jumps = 0; // since the ball was on the ground or revived
     Ball ball = Ball::Plain;
     bool landed = false; // since the start or the last revive
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// The tags by which the ball and the sweeper tell what they touch.
+// The tags of the things in a run: they decide what a contact does.
 namespace RunTag {
 
 inline constexpr int kGround = 0;

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr Vec2 kVelocity{-36.24f, -10.344f};              // in a second of the world
+constexpr Vec2 kVelocity{-36.24f, -10.344f};              // in a second of the physics world's time
 constexpr float kGroundOffsets[] = {83, 124.36f, 91.14f}; // by screen class
 constexpr float kWidthsBeyondEdge = 2;
 
@@ -71,7 +71,7 @@ Node* SpawnManager::send(const std::string& name, float height, int tag, int z) 
     body.setMass(1);
     body.setGravityEnabled(false);
     body.setVelocity(kVelocity * parent()->scale());
-    // The ball hears of it and is never pushed.
+    // The ball hears of the contact, but is never pushed.
     body.setSolid(false);
     body.setReported(true);
     return thing;

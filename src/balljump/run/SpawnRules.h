@@ -6,16 +6,16 @@
 struct SpawnKind {
     const char* name;
     float gap;    // seconds until the next one, at the normal speed
-    float height; // of its middle as it sets out
+    float height; // how much higher its middle sets out than that of "small"
     int tag = RunTag::kObstacle;
 };
 
-// When the next thing of a run comes, and which. Each spawner has its own.
+// When the next thing of a run comes, and which. Each `SpawnManager` has its own `SpawnRules`.
 class SpawnRules {
 public:
     static constexpr float kNormalSpeed = 12;
 
-    // The obstacles are drawn from title/obstacles.csv, which repeats their heights.
+    // Pictures and bodies of the obstacles are made from title/obstacles.csv, which repeats the heights.
     static constexpr SpawnKind kKinds[] = {
         {"small", 0.7f, 0},
         {"medsmall", 0.5f, 25},
@@ -40,10 +40,10 @@ public:
     static constexpr int kRing = 13, kShield = 16, kBoost = 17, kKey = 18;
 
     // A frame has passed. Returns what sets out now, if anything. A score that is a multiple of 75 at that
-    // moment brings a key, and rises by one so that it brings no second.
+    // moment brings a key, and rises by one so that no further key follows.
     const SpawnKind* advance(float seconds, float speed, int& score);
 
-    // Until the next thing. It carries over from run to run.
+    // Seconds until the next thing, at the normal speed. They carry over from run to run.
     static inline float gapCountdown = 0;
 
 private:

@@ -15,7 +15,7 @@ constexpr int kIntroLayer = 10;
 
 constexpr PictureSpot kClaws{Folders::kReplaceFight, "vs.png", {0.5f, 1}, {0, 100}, 1, 0.75f};
 constexpr PictureSpot kSpark{Folders::kReplaceFight, "spark.png", {0.5f, 0.5f}, {0, -20}};
-constexpr Vec2 kClawsLanding{0, 100}; // from the middle
+constexpr Vec2 kClawsLanding{0, 100}; // from the field's middle
 constexpr float kDropSeconds = 0.3f, kGrowSeconds = 0.25f;
 constexpr float kBeforeSpark = 0.1f, kSparkFadeSeconds = 0.15f, kFlickerSeconds = 0.25f;
 constexpr Color kDimSpark{200, 200, 200};
@@ -82,7 +82,7 @@ void BattleIntros::playBoss(Node& field, std::function<void()> done) {
     boss->setScale(window.width / kBossWidth);
     boss->setPosition(window.center().x, window.y);
     boss->setCompletion([done = std::move(done)](Skeleton& ended) {
-        ended.clear(); // the unseen one repeats, and would call this again
+        ended.clear(); // the unseen boss repeats its animation, and would call this again
         endAfter(kAfterBoss, ended, done);
     });
 }

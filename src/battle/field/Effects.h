@@ -7,13 +7,14 @@
 class FighterAnimation;
 class OneTimeAnimation;
 
-// The effects of both battles. Each is playing when it is handed over, and the caller places and adds it. A
-// `FighterAnimation` reports its end to its battle, which removes it; a `OneTimeAnimation` goes by itself.
+// The effects of both kinds of battle. Each is playing when it is handed over, and the caller places and adds
+// it. A `FighterAnimation` reports its end to its battle, which removes it; a `OneTimeAnimation` removes
+// itself.
 namespace Effects {
 
 inline constexpr int kHeal = 8322;
 
-// One of the four that a plain blow makes.
+// The id of one of the four effects that a plain blow can have.
 int drawHit();
 // A blow, skill or heal as a glow on its target.
 std::shared_ptr<FighterAnimation> createGlow(int effectId);

@@ -23,12 +23,13 @@ namespace {
 
 constexpr char kClassName[] = "FightDerudi_Auto_2";
 
-// The feet of a team's fighters: from their side of the field, and from its middle height.
+// Where the feet of a team's fighters are: how far from their side of the field, and at what heights from the
+// field's middle.
 constexpr float kFromSide = 120;
 constexpr float kHeights[] = {20, -140, 190, -310, 340, -460};
 constexpr float kLoneOpponentHeight = -50;
 constexpr float kLargePairHeights[] = {90, -190};
-// Of one and of two opponents that are grown up.
+// Of a grown-up opponent who fights alone, and of each grown-up one in a pair.
 constexpr float kEnlargements[] = {1.5f, 1.3f};
 
 constexpr float kCommentarySize = 28, kCommentaryOutline = 2;

@@ -61,8 +61,8 @@ private:
     float bannerHeight = 0; // fighters and commentary stay above it
     std::optional<TurnRules> rules;
     std::optional<TurnRules::Turn> turn;
-    bool isBlowFalling = false;                  // from the strike to the first end that is reported
-    std::vector<Weak<FighterAnimation>> effects; // of this turn; the end of an earlier one counts for nothing
+    bool isBlowFalling = false;                  // from the strike until the turn is resolved
+    std::vector<Weak<FighterAnimation>> effects; // of this turn; the end of an older effect does nothing
     Weak<Label> commentary;
     Weak<Node> shade;
 };

@@ -22,13 +22,13 @@ namespace {
 
 // -- the plain hit
 
-// From the target's place: the attacker stops before it, farther where one of them is a boss, and the target
-// gives way as far as it can without leaving the field.
+// Distances from the target's place. The attacker stops `kReach` before it, or farther if either fighter is
+// enlarged. The target gives way by `kGiveWay`, which keeps it on the field.
 constexpr float kReach = 110, kGiveWay = 35;
 constexpr float kWalkSeconds = 0.3f, kGiveWaySeconds = 0.2f, kBeforeStrike = 0.1f, kBeforeSound = 0.2f;
 constexpr float kWalkBackSeconds = 0.2f, kStepBackSeconds = 0.1f;
 constexpr float kAfterHit = 0.5f, kBeforeFall = 0.1f, kAfterFall = 1;
-constexpr float kSmallHitScale = 0.7f; // on all but a boss; a larger one lands on the fighter above
+constexpr float kSmallHitScale = 0.7f; // for usual targets; a larger effect would cover the fighter above
 constexpr int kHitSounds = 5;
 
 // -- the skill
@@ -46,12 +46,12 @@ constexpr Vec2 kEffectShift{0, -30}, kFallShift{0, -80};
 
 constexpr float kNumberSize = 40, kTagSize = 30, kTagGap = 5, kNumberOutline = 2;
 constexpr Color kStrongColor{255, 0, 0}, kWeakColor{240, 175, 25}, kHealColor{0, 255, 0};
-// A number hops along these points, towards its fighter's side of the field.
+// A number hops over these points, which count from its start, towards its fighter's side of the field.
 constexpr Vec2 kHops[] = {{40, 10}, {60, 0}, {70, 10}, {80, 0}};
 constexpr float kHopSeconds = 0.2f;
-constexpr float kNumberClearance = 70; // from its middle to the field's edge
+constexpr float kNumberClearance = 70; // from the number's middle to the field's edge
 
-// From the fighter's place towards the edge behind him.
+// The sign of x on the way from the fighter's place to the edge behind him.
 float backwards(const Fighter& fighter) {
     return fighter.owned ? -1 : 1;
 }
@@ -166,7 +166,7 @@ void FightDerudi_Auto_2::finishSkill() {
     after(kAfterSkill, [this] { endTurn(); });
 }
 
-// All others stand still in the shade.
+// The lit fighters stand above the shade. All fighters but the attacker pause.
 void FightDerudi_Auto_2::lightOnly(const std::vector<Fighter*>& lit) {
     const Rect window = windowIn(*field);
     shade =
@@ -223,7 +223,7 @@ void FightDerudi_Auto_2::showHeal(const TurnRules::Heal& heal) {
         floatNumber(outlined(createLabel(text, kFont, kNumberSize), kHealColor), *heal.fighter);
 }
 
-// It sets out far enough from the edge to be read to its end.
+// The number sets out far enough from the field's edge to stay readable on its whole way.
 void FightDerudi_Auto_2::floatNumber(const std::shared_ptr<Label>& label, const Fighter& fighter) {
     const float margin = std::end(kHops)[-1].x + kNumberClearance;
     Vec2 start = homeOf(fighter);

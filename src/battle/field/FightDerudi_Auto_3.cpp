@@ -24,8 +24,8 @@ constexpr Size kNeeded{640, 960};
 
 constexpr float kScrollSeconds = 2.5f, kBeforeFight = 1;
 constexpr float kAfterBlow = 0.1f, kAfterDeadlyBlow = 0.3f;
-constexpr float kBetweenFirstStrikes = 0.12f; // twelve of them fit into one strike
-constexpr float kBeforeResult = 0.8f;         // the last one is seen to fall
+constexpr float kBetweenFirstStrikes = 0.12f; // so twelve fighters start within one strike
+constexpr float kBeforeResult = 0.8f;         // the last fighter is seen to fall
 constexpr float kPowerSwell = 1.6f, kPowerSwellSeconds = 0.5f;
 
 constexpr char kClockTimer[] = "updateTime", kChargeTimer[] = "updatePowerButtonTime";
@@ -101,7 +101,7 @@ void FightDerudi_Auto_3::startFight() {
     fightTime->run(act::sequence(std::move(starts)));
 }
 
-// Nothing for one who is striking already, has fallen, or waits for his wave.
+// Does nothing for a fighter who is striking already, has fallen, or waits for his wave.
 void FightDerudi_Auto_3::attack(FighterObjects& figure) {
     const Fighter& fighter = *figure.fighter;
     if (phase == Phase::Fighting && rules->isOnField(fighter) && fighter.isAlive() &&
@@ -124,7 +124,7 @@ void FightDerudi_Auto_3::setDerudiAnimation(FighterAnimation& ended) {
     if (Fighter* const target = rules->drawTarget(*figure->fighter)) {
         FighterObjects& struck = figureOf(*target);
         showHitEffect(struck);
-        // Were a strike broken off, whoever hits first would win.
+        // If a flinch broke off strikes, whoever hits first would win.
         if (struck.fightAnimation != FighterObjects::kStrike)
             struck.setFightAnimation(FighterObjects::kFlinch);
         landBlow(*figure->fighter, *target);
@@ -198,7 +198,7 @@ void FightDerudi_Auto_3::loadWinLoose(bool won) {
 
 // -- powers
 
-// Cards go on charging during a power. More of them may be charged than there is time for powers, so they
+// Cards keep charging during a power. More of them may be charged than there is time for powers, so they
 // take turns.
 void FightDerudi_Auto_3::updatePowerButtonTime() {
     Fighter::Team inTurn = rules->own;

@@ -9,7 +9,7 @@ class PowerCard;
 
 // The battle of the second campaign: the player's team holds its ground while three waves scroll in, one
 // after the other. Everybody strikes again and again, and a blow lands when its strike ends. A power, fired
-// by a card or by the auto switch, holds the whole fight until its effect is over.
+// by a card or by the auto switch, pauses the fight until its effect is over.
 // FightDerudi_Auto_3Field.cpp builds what is seen.
 class FightDerudi_Auto_3 : public BattleScene {
 public:
@@ -57,8 +57,8 @@ private:
     std::optional<WaveRules> rules;
     Phase phase = Phase::Scrolling;
     bool isAutoPower = false;
-    // Carries the clock and every step that waits, so that a power holds them all and a decision ends them
-    // all.
+    // Carries the clock and the fight's delayed steps, so that a power pauses them all, and the end of a wave
+    // or of the battle cancels them all.
     Weak<Node> fightTime;
 
     const Fighter* powerFighter = nullptr; // of the latest power

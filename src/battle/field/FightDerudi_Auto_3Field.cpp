@@ -22,16 +22,17 @@ constexpr int kStages = 18;
 // -- fighters
 
 struct Slot {
-    Vec2 place; // of the feet: from the team's base, and from the middle height
+    Vec2 place; // of the feet: x from the team's base, y from the window's middle
     int z;
 };
-// The player's base is the middle of the field.
+// The player's base is the middle of the window.
 constexpr Slot kOwnSlots[] = {{{-100, 0}, 3},  {{-200, -60}, 4},  {{-100, -120}, 5},
                               {{-235, 40}, 2}, {{-225, -180}, 6}, {{-135, 80}, 1}};
 constexpr Slot kOpponentSlots[] = {{{100, -60}, 4}, {{200, 0}, 3},    {{130, -180}, 6},
                                    {{270, 70}, 2},  {{265, -120}, 5}, {{125, 70}, 1}};
 
-// A wave's base on the battlefield, in widths of the window and points.
+// How far right of the first wall's left edge a wave's base lies: `windows` widths of the window, and `shift`
+// points.
 struct WaveBase {
     float windows, shift;
 };
@@ -76,7 +77,7 @@ DBSkillInfo::Pointer drawSkill(const Fighter& fighter) {
     return skill ? skill : DBSkillInfo::create(Fighter::kFallbackSkill);
 }
 
-// How far above its target a skill's effect stands, as a share of the room there.
+// How far above its target a skill's effect stands, as a share of the way up to the window's top.
 float liftOf(const DBSkillInfo& skill) {
     const auto numbers = GameApplication::componentsSeparatedByString(skill.c2, ",");
     return numbers.size() == 2 ? Numbers::toFloat(numbers.back()) / 100 : 0;
@@ -170,7 +171,7 @@ void FightDerudi_Auto_3::showHitEffect(const FighterObjects& target) {
     Audio::playEffect(Folders::kReplaceSoundFight3 + sound);
 }
 
-// Not on the battlefield, whose next scroll would carry it into the player's team.
+// The puff is not on the battlefield, whose next scroll would carry it into the player's team.
 void FightDerudi_Auto_3::showDeathPuff(const FighterObjects& fallen) {
     const auto puff = field->add(Effects::createDeathPuff(), kHitLayer);
     puff->setScale(kPuffScale);

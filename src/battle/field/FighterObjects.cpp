@@ -22,12 +22,12 @@ namespace {
 // In these battles the opponents are adults, whatever their level.
 constexpr int kBattlesOfAdults[] = {5, 10};
 
-// Six who are grown up would hide one another and their bars at their full size.
+// At their full size, six grown-up fighters would hide one another and their bars.
 constexpr float kAdultInTeam = 0.74f, kLegendaryInTeam = 0.68f;
 
 constexpr float kLongestStrikeSeconds = 2.9f;
 
-// -- under the feet; the middles of the pictures, for a fighter who looks to the right
+// -- under the feet; places are middles. The skill bar's place is for a fighter who looks to the right
 
 constexpr Folder kFolder = Folders::kImagesFight;
 constexpr Vec2 kHealthPlace{0, -23}, kSkillPlace{15, -9}, kBadgePlace{-80, -21};
@@ -45,7 +45,7 @@ constexpr float kAboveYoung = 102, kAboveAdult = 184, kAboveLegendary = 199;
 
 constexpr float kBeforeGlow = 0.2f, kGlowSeconds = 0.4f;
 
-// Back and fill of a bar, the latter null without its picture. An opponent's is mirrored.
+// Adds a bar's back and fill. Returns the fill, null without its picture. An opponent's bar is mirrored.
 Weak<Progress> addBar(Node& parent, const std::string& back, const std::string& fill, Vec2 place,
                       bool isMirrored) {
     const auto bar = parent.add(Node::create());

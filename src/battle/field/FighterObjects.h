@@ -20,7 +20,7 @@ public:
 
     // The size at which battles draw a creature or an effect; 1 when its rig does not say.
     static float getScalePercentage(int productId, const std::string& ageSuffix);
-    // As a multiple of the creature's own size. At first it suits a team of six.
+    // As a multiple of the creature's own size. The initial size suits a team of six.
     void setSize(float factor);
 
     void setFightAnimation(FightAnimation animation);
@@ -42,7 +42,7 @@ public:
     Weak<FighterAnimation> body;
     Weak<Node> bars;
     int ageLevel = 0;
-    // The body's own `currentSequence` won't do: a skeleton has only one.
+    // The body's own `currentSequence` won't do: for a skeleton it is always 1.
     FightAnimation fightAnimation = kRest;
     float strikePace = 1; // stretches the time of a strike
     Vec2 usualScale;

@@ -22,7 +22,7 @@ constexpr float kIconWidth = 90;
 constexpr PictureSpot kGlow{kFolder, "btn-power-glow.png"};
 constexpr PictureSpot kCross{kFolder, "btn-power-cross.png"};
 constexpr PictureSpot kBarBack{kFolder, "btn-power-progress-back.png", {0.5f, 0}};
-// By their top left corners, from the middle of the back's left edge.
+// From the middle of `kBarBack`'s left edge to the bars' top left corners.
 constexpr Vec2 kHealthCorner{9, 7}, kPowerCorner{9, -1};
 
 constexpr float kGlowFadeSeconds = 0.5f, kGlowSeconds = 0.25f;

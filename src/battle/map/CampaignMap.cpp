@@ -21,7 +21,7 @@ namespace {
 
 constexpr Folder kFolder = Folders::kReplaceFightMapDesign;
 constexpr int kPictures = 2, kBattlesPerPicture = 10;
-constexpr int kFirstMapWithoutPictures = 5; // it has those of map 1
+constexpr int kFirstMapWithoutPictures = 5; // this map and all later ones show the pictures of map 1
 constexpr float kUnderTopBar = 16;          // how far the map reaches under the bar's uneven edge
 
 constexpr int kDotLayer = 1, kStoneLayer = 2, kFightLayer = 4, kBurstLayer = 10;
@@ -33,7 +33,7 @@ constexpr int kDots = 3;
 
 constexpr float kScrollSpeed = 1500;
 
-// The opening of a battle.
+// The unlocking of a battle.
 constexpr float kDotSeconds = 0.2f;
 constexpr float kBeforePop = 1, kPopSeconds = 0.5f, kPopScale = 1.5f;
 constexpr int kBurstStars = 300;
@@ -187,7 +187,7 @@ Weak<ScrollableButton> CampaignMap::addFightButton(int index) {
     return button;
 }
 
-// The footprints from the battle before.
+// Adds the footprints that lead from the previous battle to this one.
 std::vector<Weak<Sprite>> CampaignMap::addPathTo(int index) {
     std::vector<Weak<Sprite>> dots;
     for (int step = 1; index > 0 && step <= kDots; ++step) {

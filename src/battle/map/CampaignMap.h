@@ -9,9 +9,10 @@ class MapData;
 class ScrollableButton;
 class ScrollView;
 
-// The map of a campaign: two pictures, one above the other, with a waystone for each battle. The current one
-// pulses and has a Fight button. It is built from the save at each opening and changes nothing but the
-// opponents. What the two campaigns do differently stands in their `Look` and in a few operations.
+// The map of a campaign: two pictures, one above the other, with a waystone for each battle. The stone of the
+// current battle pulses and has a Fight button. The map is built from the save at each opening and changes
+// nothing there but the opponents. What the two campaigns do differently stands in their `Look` and in a few
+// operations.
 class CampaignMap : public StorePanel {
 protected:
     struct Look {

@@ -32,7 +32,7 @@ constexpr TextSpot kRewardsTitle{.fontSize = 36, .shift = {0, 51}, .color = kGol
 constexpr Vec2 kStartShift{0, -230};
 constexpr BattleKit::GreenTitle kStartTitle{38, kBlack, 2, 5};
 
-// An enemy's card, from its middle.
+// An enemy's card. The icon, the level and the stars are placed from the card's middle.
 constexpr std::size_t kMostEnemies = 5;
 constexpr float kCardStep = 110, kCardScale = 1.1f, kCardLift = 5;
 constexpr float kIconWidth = 74;
@@ -40,7 +40,7 @@ constexpr Vec2 kIconShift{0, -5.5f};
 constexpr TextSpot kLevel{.fontSize = 20, .at = {}, .shift = {0, 45}, .outline = 1};
 constexpr float kStarWidth = 14, kStarGap = 2, kStarsHeight = -60;
 
-// A piece of loot, from its middle.
+// A piece of loot. The backlight and the amount are placed from the piece's middle.
 constexpr float kLootStep = 110;
 constexpr PictureSpot kBacklight{kFolder, "backlight.png", {}, {0, 8}};
 constexpr TextSpot kLootAmount{.fontSize = 18, .at = {}, .shift = {0, -35}};

@@ -3,8 +3,8 @@
 #include "core/Numbers.h"
 #include "ui/StorePanel.h"
 
-// What the scouts know of the second campaign's current battle: its first enemies and its loot. It stands
-// between the map, which has prepared the opponents, and the team choice.
+// A preview of the second campaign's current battle: its first enemies and its loot. The map opens this panel
+// after preparing the opponents, and the panel leads to the team choice.
 class EnemyInfoPanel : public StorePanel {
 public:
     static std::shared_ptr<EnemyInfoPanel> create() { return makeNode<EnemyInfoPanel>(); }

@@ -18,7 +18,7 @@ namespace {
 
 constexpr Folder kFolder = Folders::kReplaceFightMapDesign;
 
-// From the battle's stone.
+// The boss, the captive, his cage and his cry are placed from the middle of the battle's stone.
 constexpr int kCreatureLayer = 3;
 constexpr Vec2 kBossShift{0, 30}, kCaptiveShift{0, 10}, kCageShift{0, 40}, kCryShift{15, 135};
 constexpr float kBossScale = 0.7f;
@@ -100,7 +100,7 @@ void MapDesign::addCreature(int productId, int age, float scale, Vec2 place) {
     }
 }
 
-// A tap on it reaches the stone behind.
+// A tap on the cage reaches the stone behind it.
 void MapDesign::addCage(int battleId, Vec2 place) {
     addCreature(getRescueProduct(battleId), Objects::kYoung, 1, place + kCaptiveShift);
     const Layout layout(*ground, Layout::Units::Own);

@@ -2,8 +2,9 @@
 
 #include "battle/map/CampaignMap.h"
 
-// The map of the first campaign, with its bosses standing at their stones; or, where the remote setting asks
-// for it, a creature in a cage at every tenth. Its battles lead to the team choice.
+// The map of the first campaign, with its bosses standing at their stones; or, where a remote setting asks
+// for it, with a creature in a cage at every tenth stone until that battle is won. Its battles lead to the
+// team choice.
 class MapDesign : public CampaignMap {
 public:
     static std::shared_ptr<MapDesign> create() { return makeNode<MapDesign>(); }

@@ -11,9 +11,9 @@
 namespace {
 
 constexpr float kArrowSwing = 15;
-constexpr float kArrowGap = 10; // between its tip and the button
+constexpr float kArrowGap = 10; // between the arrow's tip and the button
 
-// As the button's child it keeps clear of the title while the button pops up.
+// As the button's child the arrow keeps clear of the title while the button pops up.
 void addArrow(Node& button) {
     button
         .add(BouncingArrow::create(Folders::kReplaceStore + "btn-right.png", BouncingArrow::Pointing::Left))

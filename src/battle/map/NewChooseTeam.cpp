@@ -28,7 +28,7 @@ struct NewChooseTeam::Look {
     Size tableSize, cellSize;
     Vec2 tableShift; // from the rack's middle
     int rows, fewestColumns;
-    float rowHeights[2]; // of the cards' lower edges, the top row first
+    float rowHeights[2]; // of the cards' lower edges in a cell, the top row first
     float cardScale;
 };
 
@@ -69,7 +69,7 @@ constexpr PictureSpot kOpening{kTent, "choose-team-fighter-bg-frame.png", kTop, 
 constexpr Size kViewInOpening{588, 428};
 constexpr Size kWideView{1080, 460}, kLowDeviceView{640, 460};
 constexpr Vec2 kPlainStageShift{0, 120};
-// From the middle of the picture of all six; the others follow to the left, and below.
+// From the middle of the six stands to the first one; the others follow to the left, and below.
 constexpr Vec2 kFirstStand{235, -25};
 constexpr float kStandStep = 160, kStandScale = 0.9f;
 constexpr int kStandsLayer = 2, kStandsInRow = 3;
@@ -84,7 +84,7 @@ constexpr BattleKit::GreenTitle kFightTitle{35, kBlack, 3};
 constexpr Vec2 kFightShift{0, -500}, kFightStartShift{0, -1000};
 constexpr float kSlideSeconds = 0.5f;
 
-// The middle of a picture's top, as much of it as fills `view`.
+// Returns the middle of a picture's top, cut so that it fills `view`.
 std::shared_ptr<Sprite> cutToFill(const std::string& file, Size view) {
     auto sprite = Sprite::create(file);
     if (!sprite)
@@ -279,7 +279,7 @@ void NewChooseTeam::fightCallBack() {
         application->hud->add(FightDerudi_Auto_3::create(), HudLayers::kPanel);
 }
 
-// The war's team choice closes to the mine.
+// Closing the war's team choice leads back to the mine.
 void NewChooseTeam::crossCallBack(MenuItem* sender) {
     StorePanel::crossCallBack(sender);
     if (hasFightButton && teamType == MapData::kFirstCampaign)

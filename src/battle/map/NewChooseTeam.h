@@ -11,10 +11,10 @@
 // that the application has selected.
 class NewChooseTeam : public StorePanel, public TableViewDataSource {
 public:
-    // Without the Fight button there is an "Ok" that only closes it.
+    // Without the Fight button there is an "Ok" that only closes the tent.
     static std::shared_ptr<NewChooseTeam> create(int fightMode, bool withFightButton);
     bool init(int fightMode, bool withFightButton);
-    // Opens it on the HUD, for the application's `fightType`.
+    // Opens the tent on the HUD, for the application's `fightType`.
     static void open();
 
     void crossCallBack(MenuItem* sender) override;
@@ -28,7 +28,7 @@ public:
 
 private:
     void loadHead();
-    // Returns its middle.
+    // Returns the middle of the six stands.
     Vec2 loadStage(const std::string& stage, float drop);
     void loadStands(Vec2 middle);
     void showSlot(int slot);

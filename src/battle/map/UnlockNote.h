@@ -1,6 +1,6 @@
 #pragma once
 
-// What a win leaves in the settings for the map, which plays the opening of the next battle once.
+// What a win leaves in the settings: which battle it has unlocked, for the map to show once.
 struct UnlockNote {
     const char *indexKey, *flagKey;
 
@@ -11,6 +11,6 @@ struct UnlockNote {
 };
 
 inline constexpr UnlockNote kFirstCampaignUnlock{"newUnlockingBattleIndex", "newBattleUnlocked"};
-// The second map would play it, but nothing writes it.
+// The second campaign's map would take this note, but no win leaves it.
 inline constexpr UnlockNote kSecondCampaignUnlock{"newUnlockingBattleIndex_Campaign2",
                                                   "newBattleUnlocked_Campaign2"};

@@ -12,8 +12,8 @@
 
 namespace {
 
-// Holds the lock of the databases, and may run inside somebody's transaction: so it flushes no settings,
-// which would tell of a win that is not in the file.
+// Runs under the lock of the databases, and perhaps inside a caller's transaction. So it flushes no settings:
+// they would tell of a win that is not yet in the database file.
 void writeWin(int mapId, int battleId) {
     Transaction together;
     const int opened = MapData::writeWin(mapId, battleId);

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-// What a won battle changes in the save, once its reward has been paid. The work goes on even if the result
-// is closed meanwhile.
+// What a won battle changes in the save besides its reward. The work goes on even if the result is closed
+// meanwhile.
 namespace CampaignProgress {
 
 // First campaign. A worker writes the win, the note for the map and the daily task; then the main thread

@@ -101,7 +101,7 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
     won = isWon;
     campaign = battle.campaign == MapData::kFirstCampaign ? &kFirstCampaign : &kSecondCampaign;
     rules = campaign->rules();
-    // Decided now: the update may raise the level before the rewards are drawn.
+    // Decided now: once the win is written, the level may rise before the rewards are shown.
     levelBefore = application->userInfo->level;
     hasChests = won && rules.canShowCampaignBattleBoxReward(levelBefore);
     if (campaign->tellsHost)
@@ -112,7 +112,7 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
     loadBackgroundColor();
     backdropLayer->setOpacity(kBackdropOpacity);
     field = addField(kNeeded, kFieldLayer);
-    bars = WalletBars::addTo(*this, kBars); // before the payment, so it shows the old amount
+    bars = WalletBars::addTo(*this, kBars); // before the payment, so that the cash bar shows the old amount
     bars->gemsBar->setVisible(false);
 
     Audio::playEffect(Folders::kReplaceSoundFight + (won ? "victory.mp3" : "failure.mp3"));
@@ -133,7 +133,7 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
 
 FightWinLoose::~FightWinLoose() {
     WinUpdate::finish(); // for a game that ends while the result shows
-    // Only now is the battle gone, and its field, which is a large picture.
+    // The battle and its field, which is a large picture, are gone only now.
     MainThread::post(Texture::dropUnused);
 }
 

@@ -13,13 +13,15 @@
 
 class WalletBars;
 
-// The result of a battle of either campaign; it lies on the HUD above the battle and closes it. A win is paid
-// while the panel is made, and only then written: a player whose game is killed in between fights again, but
-// is never left unpaid. Videos pay more, and one that is closed early leaves the panel as it was.
+// The result of a battle of either campaign. The panel lies on the HUD above the battle, and when it closes,
+// the battle does too. A win is paid while the panel is made, and only then written: a player whose game is
+// killed in between fights again, but is never left unpaid. Only chests, which a remote setting can put in
+// the reward's place, are paid when they are opened. Videos pay more, and one that is closed early leaves the
+// panel as it was.
 //
 // FightWinLoose.cpp has what is paid and where the buttons lead, FightWinLooseLooks.cpp the pictures and
-// tiles, FightWinLooseButtons.cpp the claim menu, FightWinLooseOffers.cpp what follows the first campaign's
-// update.
+// tiles, FightWinLooseButtons.cpp the claim menu, FightWinLooseOffers.cpp what a win of the first campaign
+// offers once it has been written.
 class FightWinLoose : public StorePanel, public VideoAdsDelegate, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<FightWinLoose> create(const FoughtBattle& battle, bool won);
@@ -46,17 +48,17 @@ private:
         const char* screenName; // for analytics
         bool reportsDetails;    // where the battle was, and how the player leaves
         bool tellsHost;         // that the panel is open
-        const char* winsKey;    // of the setting that counts them
+        const char* winsKey;    // of the setting that counts the wins
         NumberedName winEvent;
 
         // A defeat.
         std::string sky, retryButton;
-        bool isRetryBlank; // small, and without its word
+        bool isRetryBlank; // the button's picture is small and has no word on it
         TextSpot hint;     // on the ribbon
     };
     static const Campaign kFirstCampaign, kSecondCampaign;
 
-    static constexpr float kMenuHeight = -350; // of the buttons, from the field's middle
+    static constexpr float kMenuHeight = -350; // the buttons' height above the field's middle
 
     void reportResult();
     void writeFirstCampaignWin();
@@ -105,7 +107,7 @@ private:
     ResultRules rules;
     bool hasChests = false;
     int levelBefore = 0;           // the player's
-    std::optional<int> levelAfter; // once the update of the first campaign is through
+    std::optional<int> levelAfter; // once a win of the first campaign has been written
     VideoPurpose videoPurpose = VideoPurpose::None;
     bool isCollectRevealed = false;
     int extraGems = 0;       // that their button offers

@@ -14,10 +14,10 @@
 namespace {
 
 constexpr Folder kFolder = Folders::kReplaceFightWinLoose;
-constexpr float kTextButtonSize = 40; // without its picture
+constexpr float kTextButtonSize = 40; // font size of a button whose picture is missing
 
 constexpr int kMenuLayer = 1;
-constexpr float kVariantMenuHeight = -390; // of a win with the variant pictures
+constexpr float kVariantMenuHeight = -390; // from the field's middle, after a win with the variant pictures
 constexpr float kColumnGap = 40, kRowGap = 10;
 constexpr float kBeforeCollect = 2;
 
@@ -29,12 +29,12 @@ constexpr PictureSpot kShine{kFolder, "btn-shine.png", {0, 0.5f}, {30, 0}};
 constexpr float kShineSeconds = 0.85f, kShineFadeSeconds = 0.9f, kShineBackSeconds = 0.1f,
                 kShineInSeconds = 0.2f;
 
-// On the one that stands beside it.
+// On the double button that stands beside Collect.
 constexpr PictureSpot kVideoSign{Folders::kImagesIdleGame, "buy-ad-icon.png", {0, 0.5f}, {48, 0}, 0, 1.5f};
 constexpr float kTwiceSize = 34, kTwiceWidth = 170;
 constexpr Vec2 kTwiceShift{36, 0};
 
-// The war's.
+// On the war's buttons.
 constexpr TextSpot kCaptionBelow{.fontSize = 20, .at = {0.5f, 0}, .shift = {0, -12}, .outline = 1};
 constexpr float kWarRetryScale = 1.5f, kWarRetrySize = 28;
 

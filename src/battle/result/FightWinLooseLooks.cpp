@@ -48,7 +48,7 @@ constexpr float kBeforeRewards = 0.1f, kBeforeCounting = 1.3f;
 constexpr TextSpot kRewardTitle{
     .fontSize = 25, .shift = {0, kBandHeight - 10}, .z = kWinnerLayer, .outline = 2};
 
-// A tile, from its middle.
+// Tiles. On a tile, shifts and heights count from its middle.
 constexpr float kTileStep = 185;
 constexpr TextSpot kAmount{.fontSize = 32, .at = {}, .shift = {0, -95}, .outline = 2};
 constexpr PictureSpot kStrip{kFolder, "amount-bg.png", {}, {0, -115}};
@@ -57,7 +57,7 @@ constexpr float kCashIconWidth = 36, kRoomBesideIcon = 120, kRoomOnStrip = 156, 
 constexpr float kCaptiveWidth = 140, kCaptiveStarWidth = 28, kCaptiveStarGap = 5, kCaptiveStarsHeight = -124;
 constexpr Vec2 kFlightShift{0, 16};
 
-// Where the flights of resources without a visible bar end, in the panel.
+// The ends of the flights, in the panel, for resources that have no visible bar.
 struct Landing {
     int resourceId;
     Vec2 at, shift;
@@ -106,7 +106,7 @@ const char* prizePicture(int resourceId, const WinLook& look) {
     }
 }
 
-// The creature that the map has shown in a cage. It is only shown.
+// The creature that the map has shown in a cage. The player does not get it.
 std::shared_ptr<Node> captiveTile(int productId) {
     auto tile = Node::create();
     tile->add(Sprite::create(kFolder + kPlain.tile));

@@ -26,10 +26,10 @@ constexpr TextSpot kCaption{.fontSize = 20, .at = {0.5f, 0}, .shift = {0, -18}, 
 constexpr PictureSpot kOfflineSign{
     Folders::kReplaceAdmob, "offline-ads-fight-win-text.png", {0.5f, 0}, {0, -22}};
 
-// The gems button lies on Collect while its ring runs down; then the two part.
+// The gems button lies on Collect while its ring runs down; then the two buttons move apart.
 constexpr float kRingSeconds = 5, kPartSeconds = 0.5f;
 constexpr Vec2 kCollectWay{0, -80}, kOfferWay{0, 40};
-// A double button stands above the two, which make room for it.
+// A double button stands above these two buttons, which make room for it.
 constexpr float kHeightBelowDouble = -380;
 constexpr Vec2 kDoubleAboveOffer{0, 135};
 
@@ -45,7 +45,7 @@ void FightWinLoose::loadAdWachBtn() {
         once("openChestBoard", kBeforeChestBoard, [this] { openChestBoard(); });
 
     loadCrossButton();
-    // Where Collect appears late, the cross appears with it, except on offer levels.
+    // Where the double button delays Collect, the cross appears with Collect, except on offer levels.
     crossButton->setVisible(isCollectRevealed || !rules.stacksButtons() ||
                             ResultRules::isOfferLevel(*levelAfter));
 }
@@ -114,7 +114,7 @@ void FightWinLoose::adButtonCallBack() {
         videoPurpose = VideoPurpose::ExtraGems;
 }
 
-// Pays first: closing uploads the books, and they must have these gems.
+// Pays first: closing the panel uploads the book of gems, and these gems must be in it.
 void FightWinLoose::claimExtraGems() {
     Resources::sharedManager()->addResource(Resources::kGems, extraGems, true);
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", extraGems);

@@ -82,7 +82,7 @@ bool RewardChests::init(const BattleRewards::ChestContents& drawn, Revealed list
 }
 
 void RewardChests::loadSlot(int slot) {
-    // It can be tapped without its picture too: the result may have no other way out.
+    // The slot can be tapped even without its picture: the result may have no other way out.
     const auto item =
         StorePanel::createButtonOrText(kFolder + "chest-box-slot-empty.png", "?", kTextButtonSize);
     item->setName("btnChest");

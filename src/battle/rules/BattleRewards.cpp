@@ -18,7 +18,7 @@ ResourceEntry gems(int least, int most) {
     return {Resources::kGems, Random::between(least, most)};
 }
 
-// Coins and food go by the food of the battle's reward; without that, by the player's level.
+// Amounts of coins and food depend on the food in the battle's reward; without food, on the player's level.
 struct Measure {
     int playerLevel, food;
 

@@ -5,7 +5,7 @@
 #include <array>
 #include <string>
 
-// What a won battle gives. Lists are resource lists, as `DBBattleInfo::battleReward` is one.
+// What a won battle gives. All lists are resource lists, such as `DBBattleInfo::battleReward`.
 namespace BattleRewards {
 
 // The first campaign pays the coins and gems of its list; the second all of it, with food as coins.

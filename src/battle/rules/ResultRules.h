@@ -1,8 +1,8 @@
 #pragma once
 
-// Which buttons, offers and ads follow a won battle of the first campaign. They take turns by the player's
-// level, which the win raises by one: each question says which of the two levels it means. The fields are the
-// remote settings, read once for each result.
+// Which buttons, offers and ads follow a battle, and whether the map opens after it. Buttons, offers and
+// ads of the first campaign take turns by the player's level, which a win raises by one: each function says
+// which of the two levels it means. The fields are the remote settings, read once for each result.
 struct ResultRules {
     enum class Offer { None, ExtraGems, ChestBoard };
 
@@ -36,7 +36,7 @@ struct ResultRules {
     int rewardType = 3;
     bool isDoubleEnabled = true;
     int adStartLevel = 3;
-    int boardType = 2; // 1 and 2: the chest board opens, more or less often; 3: chests in the result itself
+    int boardType = 2; // 1: the chest board opens often; 2: seldom; 3: chests in the result itself
     int homeInterval = 2;
     bool hasCaptives = false;
 };

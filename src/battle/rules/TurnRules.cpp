@@ -14,7 +14,7 @@ using Fighters = std::vector<Fighter*>;
 constexpr int kFirstBossBattle = 5;
 constexpr std::size_t kMostBosses = 2;
 
-// The first two of a team are its front row. It draws most blows, however many of the two are left.
+// The first two of a team are its front row. Most blows fall on this row, even if only one of them is left.
 constexpr int kFrontRowSize = 2;
 constexpr int kFrontRowWeight = 80, kBackRowWeight = 5;
 
@@ -30,7 +30,7 @@ bool standsInFront(const Fighter& fighter) {
     return fighter.index < kFrontRowSize;
 }
 
-// -- whom a turn aims at, in a team of which somebody lives
+// -- whom a turn aims at; the team has at least one living fighter
 
 Fighters drawOne(const Fighter::Team& team) {
     const Fighters candidates = living(team);
@@ -65,7 +65,7 @@ struct Skill {
     std::size_t mostHealed; // the attacker, then wounded allies
 };
 
-// By class, which counts from 1.
+// By the creature's `rarity`, which counts from 1 and stands for its class.
 constexpr Skill kSkills[] = {
     {drawOne, 1, 3},     // Mage
     {backRow, 0.75f, 0}, // Ranger

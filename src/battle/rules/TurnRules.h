@@ -5,7 +5,7 @@
 #include <optional>
 
 // The battle of the first campaign without its looks: who acts next, on whom, and with what effect. A turn is
-// drawn first and resolved later, when its blow has been seen to land.
+// chosen first and resolved later, when its blow has been seen to land.
 //
 //     while (const auto turn = rules.nextTurn())
 //         TurnRules::resolve(*turn);
@@ -29,7 +29,7 @@ public:
 
     TurnRules(Fighter::Team own, Fighter::Team opponents);
 
-    // From the fifth battle on, one or two opponents are bosses.
+    // From the fifth battle on, opponents who come alone or in a pair are bosses.
     static bool isBossBattle(int battleId, std::size_t opponentCount);
 
     // None once a side has nobody left.

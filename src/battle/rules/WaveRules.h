@@ -5,14 +5,15 @@
 #include <array>
 #include <string>
 
-// The battle of the second campaign without its looks: three waves against a clock, and a card for each of
-// the player's fighters that charges his power. The scene decides when blows fall and seconds pass.
+// The battle of the second campaign without its looks: three waves against a clock, and for each of the
+// player's fighters a card that charges his power. The scene decides when blows fall and seconds pass.
 class WaveRules {
 public:
     static constexpr int kWaves = 3;
     static constexpr int kWaveSeconds = 120;
 
-    // Counts down by seconds. It can be tapped at 0; a second later it shines, and fires by itself if it may.
+    // Counts down by seconds. It can be tapped at 0; a second later it shines, and the scene fires it if
+    // automatic powers are on.
     class Card {
     public:
         explicit Card(int stars);
@@ -31,7 +32,7 @@ public:
     // Waves count from 1.
     static int waveOf(const Fighter& opponent);
     const Fighter::Team& opponentsOfWave(int number) const { return waves[number - 1]; }
-    // The player's fighters always are; an opponent is during his wave.
+    // True for the player's fighters, and for an opponent during his wave.
     bool isOnField(const Fighter& fighter) const;
     // Any living enemy on the field; null without one, and for an attacker who has no health.
     Fighter* drawTarget(const Fighter& attacker) const;
@@ -39,7 +40,7 @@ public:
     // A wave without opponents is never beaten.
     bool isWaveBeaten() const;
     bool isTeamBeaten() const;
-    // Sets the clock to full. Returns false after the last wave.
+    // Sets the clock to full. After the last wave it changes nothing and returns false.
     [[nodiscard]] bool startNextWave();
 
     // False when the time is up, a second after the clock has shown 0.

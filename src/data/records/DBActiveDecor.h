@@ -24,11 +24,11 @@ public:
     static constexpr PrintedLines kPrinted{true, "Updated Active Decor Successfully...\n",
                                            "Deleted Successfully..."};
 
-    // The first piece of that kind, and the first that is put away.
+    // The first piece of that kind, and the first piece of that kind that is put away.
     static Pointer createOfKind(int decorId);
     static Pointer createPutAway(int decorId);
     static int numberOfDecorid(int decorId);
-    // The first piece that boosts the element; all 0 without one.
+    // The first piece that boosts the element; an empty record when there is none.
     static Pointer boostDecorElementId(int element);
 
     static Pointer createWithOldDatabase(int activeDecorId);

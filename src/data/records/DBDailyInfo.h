@@ -7,12 +7,12 @@ class DBDailyInfo : public Record<DBDailyInfo> {
 public:
     int dayId = 0;
     int dayNumber = 0;   // shown on its tab
-    int dayDuration = 0; // seconds until the next day's time has come
+    int dayDuration = 0; // seconds until the next day begins
     std::string dayReward = "0";
 
     static const Table<DBDailyInfo>& table();
 
     static const List& getAllDailyInfo() { return all(); }
-    // Id 0 without a day of that number.
+    // The record's id is 0 when there is no day of that number.
     static Pointer getDailyInfo(int dayNumber);
 };

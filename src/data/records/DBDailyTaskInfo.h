@@ -17,6 +17,6 @@ public:
     static const List& getAllDailyTaskInfo() { return all(); }
     // Id 0 for an unknown task.
     static Pointer getDailyTaskInfo(int taskId);
-    // The shared rows themselves.
+    // The rows that all callers share, not copies.
     static List getDailyTaskForDay(int dayId);
 };

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// A kind of decor. The game reads only its name, for the texts of goals.
+// A kind of decor. The game shows only its name, in the texts of goals.
 class DBDecorInfo : public Record<DBDecorInfo> {
 public:
     int decorId = 0;
@@ -20,11 +20,11 @@ public:
     // The kind that boosts the element. Its `decorId` is the element, not its own id.
     static Pointer createForBoostElement(int element);
 
-    // The level of the first level decor after those that the player has placed.
+    // The level that the next decor of theme 500 stands for, after the last one that the player has placed.
     static int highestProductLevel();
-    // The decor that stands for that level, 0 without one.
+    // The id of the decor that stands for that level, 0 when there is none.
     static int updateProductLevelDecorId(int level);
-    // Any decor or creature that a league of that level may give.
+    // A random decor or creature that a league of that level may give.
     static int leagueBonusDecorWithLebel(int level);
     static int housePrice(int index);
 };

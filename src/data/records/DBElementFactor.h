@@ -4,7 +4,7 @@
 
 class Database;
 
-// How hard one element hits another. Each direction is a row of its own, and a pair without one is even.
+// How hard one element hits another. Each direction is a row of its own; without a row the factor is 1.
 // Found by the pair and never written, so it needs nothing of Record.
 class DBElementFactor {
 public:

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// A kind of farm, or a food that farms grow. The game reads only its name, for the texts of goals.
+// A kind of farm, or a food that farms grow. The game shows only its name, in the texts of goals.
 class DBFarmInfo : public Record<DBFarmInfo> {
 public:
     int farmId = 0;

@@ -26,7 +26,7 @@ void DBFighterEvolve::wasRead() {
 }
 
 DBFighterEvolve::Pointer DBFighterEvolve::create(int tier, int rarity) {
-    // Of several rows the last one holds.
+    // Of several rows the last one counts.
     const List rows = matching([=](const auto& row) { return row.tier == tier && row.rarity == rarity; });
     return rows.empty() ? nullptr : rows.back();
 }

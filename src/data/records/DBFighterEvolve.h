@@ -9,7 +9,7 @@ public:
     int tier = 0; // 0 to 5
     int rarity = 0;
     std::string price;
-    int levelCapacity = 0; // levels above the first, counted from tier 0 on
+    int levelCapacity = 0; // level-ups at which the tier ends, counted from tier 0 on
     int power = 0;
     int attack = 0;
     int defence = 0;
@@ -17,7 +17,7 @@ public:
     int speed = 0;
 
     static const Table<DBFighterEvolve>& table();
-    // The end of tier 1 and the price of tier 2 are the same for all rarities.
+    // Sets the end of tier 1 and the price of tier 2, which are the same for all rarities.
     void wasRead();
 
     using Record::create;

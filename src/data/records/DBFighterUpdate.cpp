@@ -15,7 +15,7 @@ const Table<DBFighterUpdate>& DBFighterUpdate::table() {
 }
 
 DBFighterUpdate::Pointer DBFighterUpdate::create(int tier, int rarity) {
-    // Of several rows the last one holds.
+    // Of several rows the last one counts.
     const List rows = matching([=](const auto& row) { return row.tier == tier && row.rarity == rarity; });
     return rows.empty() ? nullptr : rows.back();
 }

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// What a creature of a rarity gains with each level while it is in an evolution tier.
+// What a creature gains with each level, by its evolution tier and its rarity.
 class DBFighterUpdate : public Record<DBFighterUpdate> {
 public:
     int fighterUpdateId = 0;

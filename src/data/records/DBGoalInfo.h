@@ -14,7 +14,7 @@ public:
     std::string goalKey = "0"; // what it is about: a mine item's id, a battle's id, ...
     int goalLevel = 0;         // player level from which it may be guided
     int goalGroup = 0;         // goals of one group are paid together
-    int goalGuide = 0;         // 1 guided by itself
+    int goalGuide = 0;         // 1: guided without being chosen
     std::string goalReward = "0";
     std::string goalSpeechArgs = "0";
 

@@ -13,8 +13,8 @@ public:
     int idleGameId = 0;
     int type = 0;
     std::string unlockPrice = "0", unlockPriceExp = "0";
-    int isDisabled = 0; // such an item is left out of the mine
-    int mineNumber = 0; // as the player counts
+    int isDisabled = 0; // a disabled item is left out of the mine
+    int mineNumber = 0; // of a shaft, from 1
     int hasBarrier = 0;
 
     static const Table<DBIdleItem>& table();

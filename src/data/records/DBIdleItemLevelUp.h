@@ -8,10 +8,10 @@ class DBIdleItemLevelUp : public Record<DBIdleItemLevelUp> {
 public:
     int levelUpId = 0;
     int idleItemId = 0;
-    int level = 0; // the first at which views show this row
+    int level = 0; // views read the first row whose level the item has reached
     std::string price, priceExp;
     std::string extraction, extractionExp;
-    // Seconds: a miner's way, the elevator's for a floor, the cart's one way.
+    // Seconds that a miner or the cart needs for one way, and the elevator for one floor.
     int walkingSpeed = 0;
     std::string miningSpeed, miningSpeedExp;
     std::string workerCapacity, workerCapacityExp;

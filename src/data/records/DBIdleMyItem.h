@@ -11,7 +11,7 @@ public:
     int itemMyLevel = 0; // -1 a locked shaft, 0 the one that can be opened next
     int timeStamp = 0;
     int myManagerId = 0;
-    std::string boxCash, boxCashExp; // cash that waits there
+    std::string boxCash, boxCashExp; // cash that waits at the item
     int myProductId = 0;             // the first creature at work, 0 for none
     // c2 lists further creatures at work, "0" for none; c3 is the shaft's breeding; c4 and c5 are what was
     // already paid for opening it.

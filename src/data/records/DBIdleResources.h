@@ -18,7 +18,7 @@ public:
 
     BigNumber getAmount() const;
     void setAmount(const BigNumber& value);
-    // With `refresh` the wallet's listeners hear of it.
+    // With `refresh` the wallet's listeners are told.
     bool updateDatabase(bool refresh);
 
     static List getAllIdleResources() { return list(); }

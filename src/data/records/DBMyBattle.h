@@ -2,8 +2,8 @@
 
 #include "data/records/Record.h"
 
-// How far the player has come with a battle. `MapData` makes these rows; `createFor(id)` reads by the
-// battle.
+// How far the player has come with a battle. `MapData` makes these rows; `createFor` finds one by its
+// `battleId`.
 class DBMyBattle : public Record<DBMyBattle>, public SpareTexts {
 public:
     int myBattleId = 0;

@@ -7,7 +7,7 @@ class DBMyDaily : public Record<DBMyDaily>, public SpareTexts {
 public:
     int activeId = 0;
     int dayId = 0;
-    int timeStamp = 0;   // epoch seconds from which it may run, 0 while no event has reached it
+    int timeStamp = 0;   // epoch seconds from which the day may run, 0 before the first event
     int status = 0;      // 1 once it is open: the first day, or all tasks of the day before are complete
     int claimStatus = 0; // 1 once its reward is collected
 

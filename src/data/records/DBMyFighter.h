@@ -5,7 +5,7 @@
 class DBFighterInfo;
 
 // The battle side of a creature: its stats, skills and teams. Opponents of the battle being prepared have
-// such a row too, until the next battle's are made. `createFor(id)` reads by the owned creature.
+// such a row too, until the next battle's are made. `createFor(id)` finds the row by its `myProductId`.
 class DBMyFighter : public Record<DBMyFighter>, public SpareTexts {
 public:
     static constexpr int kPlayer = 1, kOpponent = 2; // ownership
@@ -39,7 +39,7 @@ public:
     // Team types are the kinds of battle, 1 and 2 the campaigns. Both functions write the row.
     void addFighterInTeam(int teamType, int order);
     void removeFighterFromTeam(int teamType);
-    // The fighter's place in the team, -1 when it does not belong to it.
+    // The fighter's place in the team, -1 for one who is not in it.
     int getFighterOrder(int teamType) const;
 
     // Elemental strength at the fighter's level, or at another one.

@@ -13,7 +13,7 @@ public:
 
     static const Table<DBMyMap>& table();
 
-    // The first map of the campaign that is still closed, or null. Only saves that came with closed maps have
-    // one.
+    // The first map of the campaign that the save holds as closed, or null. The game itself adds only open
+    // maps to the save.
     static Pointer getNextUnlockMyMap(int campaign);
 };

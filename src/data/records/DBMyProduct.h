@@ -20,10 +20,10 @@ public:
     using Record::create;
     static Pointer create() { return missing(); }
 
-    // How many creatures of that kind the player has on this screen, or on all screens before the lists are
-    // loaded.
+    // How many creatures of that kind the player has on the current screen; on all screens before the lists
+    // are loaded.
     static int totalProductNumber(int productId);
-    // How many listed creatures have this level or a higher one.
+    // How many active creatures have this level or a higher one.
     static int totalProductNumberForLevel(int level);
     // What the next level costs, in food and coins.
     std::string getUpdatePrice() const;

@@ -23,6 +23,6 @@ public:
 
     // Of all screens.
     static List allActiveProductLands() { return list(); }
-    // Their kinds, one for each habitat.
+    // The kinds of the habitats that have this element, one entry for each habitat.
     static std::vector<std::shared_ptr<DBProductsLandInfo>> allActiveProductLandsWithElementId(int element);
 };

@@ -28,14 +28,14 @@ struct ProductAnimationFrame {
 struct ProductJoint {
     std::vector<PartJoint> parts;
     std::string scale; // size at which battles draw it, in per cent
-    std::string c1;    // per cent by which positions are multiplied
+    std::string c1;    // scale of the positions: at 50 they are in pixels of the pictures
 };
 
 // The movements of a figure.
 struct ProductAnimation {
     struct Sequence {
         int frames = 1;
-        int distance = 0;                                      // that the body walks
+        int distance = 0;                                      // how far the body walks
         std::vector<std::vector<ProductAnimationFrame>> parts; // poses of each part
     };
     std::vector<Sequence> sequences;

@@ -2,7 +2,8 @@
 
 #include "data/records/Record.h"
 
-// A kind of habitat. The game reads only its name, for the texts of goals.
+// A kind of habitat. The game reads its name for the texts of goals, and its element when it takes over an
+// old save.
 class DBProductsLandInfo : public Record<DBProductsLandInfo> {
 public:
     int productsLandId = 0;

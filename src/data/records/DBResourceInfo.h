@@ -14,6 +14,6 @@ public:
 
     static const Table<DBResourceInfo>& table();
 
-    // With `refresh` the wallet's listeners hear of it.
+    // With `refresh` the wallet's listeners are told.
     bool updateDatabase(bool refresh);
 };

@@ -52,9 +52,9 @@ bool hasSystemError(sqlite3* handle) {
 }
 
 // SQLite would write a long log back within the change that made it long, and wait for the disk: a lost frame
-// on the main thread. So a thread of its own does it, over a connection of its own. The change that begins
-// the next log still waits once. These 40 MB last a large mine for twenty minutes, and each pause empties the
-// log.
+// on the main thread. So a separate thread writes the log back, over a separate connection. The change that
+// begins the next log still waits once. A large mine takes twenty minutes to fill the 40 MB of a long log,
+// and each pause of the game empties the log.
 constexpr int kLongLogPages = 10'000;
 std::atomic<bool> isWritingBack = false;
 
@@ -90,7 +90,7 @@ int execute(sqlite3* handle, const std::string& sql) {
     return sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr);
 }
 
-// SQLite itself may have done it already.
+// SQLite itself may have rolled back already.
 void rollBack(sqlite3* handle) {
     if (!sqlite3_get_autocommit(handle))
         execute(handle, "ROLLBACK");
@@ -124,7 +124,7 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
     if (code == SQLITE_OK) {
         sqlite3_busy_timeout(handle, kPatienceMs);
         if (access == Access::Unlocked) {
-            execute(handle, "PRAGMA locking_mode=EXCLUSIVE"); // else it makes a file to share the log
+            execute(handle, "PRAGMA locking_mode=EXCLUSIVE"); // else SQLite makes a file to share the log
             sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
         }
         // Opening reads nothing yet; this does.
@@ -144,7 +144,7 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         *failure = reason;
     if (reason == Failure::None)
         return std::shared_ptr<Database>(new Database(handle, path));
-    // Otherwise closing would play a log that lies beside the file into it, and delete the log.
+    // By default, closing would play a log that lies beside the file into it, and delete the log.
     if (handle)
         sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(handle);
@@ -196,7 +196,7 @@ bool Database::attempt(const std::string& sql) {
 void Database::writeBack() {
     const DatabaseLock lock;
     catchUp();
-    isWritingBack.wait(true); // SQLite lets only one do it
+    isWritingBack.wait(true); // SQLite lets only one connection write back at a time
     if (file)
         sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
 }
@@ -264,7 +264,7 @@ bool Database::end() {
     return false;
 }
 
-// Moves the open transaction, if any, from the file to a new copy. False when there is nowhere to go.
+// Moves the open transaction, if any, from the file to a new copy. False when that is impossible.
 bool Database::fallBehind() {
     if (copy || sqlite3_db_readonly(file, "main") == 1)
         return false;
@@ -276,7 +276,7 @@ bool Database::fallBehind() {
     return openTransactions == 0 || replay(copy, ofTransaction) == SQLITE_OK;
 }
 
-// The last changes are complete. While the file is behind they join what it lacks, which stays short however
+// The last changes are complete. While the file is behind, they join `unwritten`, which stays short however
 // long the mine works on: of the updates of one row only the last counts.
 void Database::finishChanges() {
     if (copy && file)
@@ -306,7 +306,7 @@ void Database::catchUp() {
         return sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     };
     int code = writeAll();
-    // On a full disk the log's own room is the only one to be had.
+    // On a full disk, only emptying the log can make room.
     if ((code == SQLITE_FULL || code == SQLITE_IOERR) && emptyLog() == SQLITE_OK)
         code = writeAll();
     if (code != SQLITE_OK)

@@ -16,14 +16,14 @@ struct sqlite3_stmt;
 // Query or a Transaction holds the lock of the databases for as long as it lives, so an insert and the
 // reading of its new key, or all rows of a transaction, are one step for everyone else.
 //
-// No caller has to think of a file that refuses a change, because the disk is full or another program holds
-// it. The database then falls behind: it goes on with a copy in memory, which all questions see, and
+// A file may refuse a change, because the disk is full or another program holds it. No caller has to think of
+// that: the database then falls behind. It goes on with a copy in memory, which all questions see, and
 // remembers what the file lacks. Each further change tries to bring all of that into the file in one
-// transaction. Meanwhile the settings are not flushed either, so that no mark says "paid" of what a kill
-// would lose.
+// transaction. Meanwhile the settings are not flushed either, so that none of them says "paid" for a change
+// that a kill would lose.
 //
 // Nor does a caller have to think of a disk that fails to read save or content. The caller takes the rows for
-// missing and may write because of that, so the save stops saving first.
+// missing and may write because of that, so `stopSaving` is called on the save before the query returns.
 class Database {
 public:
     // `Unlocked` reads a file and the log beside it even where nothing can be written. Copy it at once: other
@@ -51,8 +51,8 @@ public:
     bool attempt(const std::string& sql);
     // Brings the log back into the file, so that it is complete by itself.
     void writeBack();
-    // The first change after `writeBack` begins a new log and waits for the disk. This makes one that alters
-    // nothing, so that none of play's changes has to wait.
+    // The first change after `writeBack` begins a new log and waits for the disk. This makes a change that
+    // alters nothing, so that no change during play has to wait.
     void beginLog();
 
     // Until this is called, a change waits for a file that another program has locked. In play that would
@@ -69,7 +69,7 @@ public:
 private:
     struct Change {
         std::string sql;
-        std::string row; // of a change that sets a whole row, and so makes the one before needless
+        std::string row; // names a row that is set as a whole; of such changes to it only the last counts
     };
 
     Database(sqlite3* file, const std::string& path);
@@ -87,7 +87,7 @@ private:
     friend class Transaction;
     sqlite3* file;
     sqlite3* copy = nullptr;
-    std::string name, refusal;         // for the log
+    std::string name, refusal;         // for log lines
     std::vector<Change> ofTransaction; // the open one
     std::vector<Change> unwritten;     // what the copy has and the file lacks
     std::optional<Settings::Hold> settingsHold;
@@ -107,7 +107,7 @@ public:
 
 // One statement on its way: bind the parameters in order, then step through the rows or `run` it. On a null
 // database, or when SQLite does not take the statement, there are no rows and `run` is false, with one log
-// line for each kind of failure; with `printsFailures` standard output gets a line for each one too.
+// line for each kind of failure; with `printsFailures` standard output gets a line for every failure.
 class Query {
 public:
     Query(std::shared_ptr<Database> database, const std::string& sql, bool printsFailures = false);
@@ -156,7 +156,7 @@ public:
     Transaction& operator=(const Transaction&) = delete;
 
     // Ends the scope now. False only when a statement can never work, because a table is missing or a key is
-    // taken: then nothing since the outermost scope began counts.
+    // taken: then all changes since the start of the outermost scope are dropped.
     bool commit();
 
     // Runs `action` once this thread has no open transaction: at once, or after the outermost commit.

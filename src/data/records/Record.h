@@ -46,7 +46,7 @@
 // empty text, and what a look-up without a match returns is up to the class (`find` gives null, `missing()` a
 // record as for a key without a row).
 
-// The text columns c1 to c9 with which most tables end.
+// The text columns, at most c1 to c9, with which most tables of the save end.
 class SpareTexts {
 public:
     std::string c1, c2, c3, c4, c5, c6, c7, c8, c9;
@@ -75,7 +75,6 @@ template <class T> struct Column {
     SpareTexts::Range spares{1, 0};
 };
 
-// The statements of one table.
 struct TableStatements {
     TableStatements(const std::string& table, const std::vector<std::string>& columns);
 
@@ -142,17 +141,17 @@ public:
 
     // A new record, not in the file yet.
     static Pointer create() { return std::make_shared<T>(); }
-    // The row of that key. Never null: without a row its key is 0, see above.
+    // The row of that key. Never null: without a row the record's key is 0, see above.
     static Pointer create(int key, const std::shared_ptr<Database>& database = home()) {
         auto row = firstIn(database, "WHERE " + keyName() + "=?", key);
         return row ? row : missing();
     }
-    // The row that belongs to something else, whose id is its second column.
+    // The row whose second column holds `id`, the key of what the row belongs to.
     static Pointer createFor(int id) {
         const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", id);
         return row ? row : missing();
     }
-    // The same. If the file has no such row, it gets one with the values of `missing`.
+    // The same. If the file has no such row, one is inserted with `id` and otherwise the values of `missing`.
     static Pointer createOrInsert(int id) {
         auto row = createFor(id);
         if ((*row).*T::table().key() == 0) {
@@ -171,20 +170,20 @@ public:
         return record;
     }
 
-    // Writes a new row. The key becomes the row's, or 0 when the file did not take it.
+    // Writes a new row. The record gets the row's key, or 0 when the file did not take the row.
     int insertIntoDatabase(const std::shared_ptr<Database>& database = home()) {
         Query query = ask(database, T::table().statements.insert);
         bindColumns(query);
         return self().*T::table().key() = query.run() ? query.lastInsertedKey() : 0;
     }
-    // The same for a row whose key is chosen.
+    // Writes a new row under the key that the record has already.
     bool insertIntoDatabaseWithPk(const std::shared_ptr<Database>& database = home()) {
         Query query = ask(database, T::table().statements.insertWithKey);
         query.bind(self().*T::table().key());
         bindColumns(query);
         return query.run();
     }
-    // Writes the row of this record's key; in the file when the call returns, unless a transaction is open.
+    // Writes the row of this record's key, at once or together with the open transaction.
     bool updateDatabase(const std::shared_ptr<Database>& database = home()) {
         Query query = ask(database, T::table().statements.update);
         bindColumns(query);
@@ -235,7 +234,7 @@ public:
             rows.push_back(read(query));
         return rows;
     }
-    // The keys of all rows in the table's order, for lists that are built anew.
+    // The keys of the rows that fit, in the order of the file.
     template <class... Values>
     static std::vector<int> keys(const std::string& condition = "", const Values&... values) {
         std::vector<int> result;
@@ -267,7 +266,8 @@ public:
         isRead = true;
         return rows;
     }
-    // Copies, which the caller may change: the row of that key or null, and all rows for which `test` holds.
+    // Copies, which the caller may change. `find` and `findIf` give the first row that fits, or null;
+    // `matching` gives all of them.
     static Pointer find(int key) {
         return findIf([key](const T& row) { return row.*T::table().key() == key; });
     }

@@ -25,12 +25,12 @@ struct DrawStep {
     int clip = 0; // index into DrawList::clips
 };
 
-// `area` of the node's coordinates filled with `source` (fractions) of the texture.
+// The step that fills `area`, in the node's coordinates, with the part `source` (fractions) of the texture.
 DrawStep pictureStep(const Texture* texture, const Transform& toWindow, const Rect& area, const Rect& source,
                      ColorAlpha color, Blending blending = Blending::Normal);
 
-// Where steps show: inside the rectangle, and, when there is one, where the stencil picture covers. Stencils
-// further out count as well.
+// Where steps show: inside the rectangle and, if there is a stencil, where its picture covers. The stencils
+// of the outer clips count as well.
 struct DrawClip {
     Rect area;
     int outer = 0; // the clip that this one lies in; the window's own lies in itself
@@ -54,7 +54,7 @@ public:
     void pushStencil(const DrawStep& stencil);
     void popClip();
 
-    // The part of the window that can be seen at this moment.
+    // The part of the window in which a step that is added now can show.
     const Rect& visibleArea() const { return clips[openClips.back()].area; }
 
     std::vector<DrawStep> steps;

@@ -163,7 +163,7 @@ BuiltInFace& builtIn() {
     return face;
 }
 
-// The font files of a folder and of those in it, in the order of their names.
+// The font files of a folder and of all folders in it, in the order of their paths.
 std::vector<std::string> fontsBelow(const std::string& folder) {
     std::vector<std::string> paths;
     std::error_code error;
@@ -220,8 +220,8 @@ Face& standIn(bool bold) {
     return assetFaces().empty() ? builtIn() : *assetFaces().front();
 }
 
-// Where phones and desktops keep the faces for the scripts of their users. Heavy ones without serifs suit the
-// game's own best.
+// Where phones and desktops keep the faces for the scripts of their users. Heavy faces without serifs go best
+// with the game's own fonts.
 const std::vector<Face*>& deviceFaces() {
     static auto& faces =
         *new auto(facesBelow({"/system/fonts", "/usr/share/fonts"}, [](const std::string& path) {

@@ -45,7 +45,7 @@ public:
     virtual void shape(const Run& run, std::vector<Glyph>& glyphs) const = 0;
     // How much of each pixel the glyph covers, top row first.
     struct Coverage {
-        int left = 0, top = 0; // of the first pixel from the pen, y up
+        int left = 0, top = 0; // from the pen to the first pixel, y up
         int width = 0, height = 0;
         std::vector<std::uint8_t> pixels;
     };
@@ -53,7 +53,8 @@ public:
     Coverage draw(std::uint32_t glyph, float size, float bold, float border);
 
     // The short way for plain Latin letters and digits, which counters use ten times a second: the glyph of a
-    // character, and its width in front of the next one (0: the last). Negative: these two need `shape`.
+    // character, and its width in front of `next`, which is 0 after the last one. A negative width: the two
+    // characters need `shape`.
     std::uint32_t plainGlyph(unsigned char character) const { return plainGlyphs[character]; }
     float plainAdvance(unsigned char character, unsigned char next) {
         float advance = plainAdvances[character * 128 + next];

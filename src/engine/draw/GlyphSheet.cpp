@@ -22,7 +22,7 @@ struct Page {
     std::shared_ptr<Texture> texture;
     std::vector<Row> rows;
 
-    // False: full.
+    // False when the page has no room for the glyph.
     bool place(int width, int height, int& x, int& y) {
         auto fits = [&](const Row& row) {
             return height <= row.height && row.height - height <= 3 + row.height / 8 &&

@@ -24,7 +24,7 @@ public:
     struct Style {
         Face* face;
         float size;
-        float bold = 0;   // in pixels, as all of these
+        float bold = 0;   // in pixels, as `size`, `border` and `blur` are
         float border = 0; // around the glyph, which is filled too
         float blur = 0;
 

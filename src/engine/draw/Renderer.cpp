@@ -173,8 +173,8 @@ Renderer::~Renderer() {
     glDeleteProgram(c.program);
 }
 
-// A context that was lost has taken all this with it, and the names may be the host app's by now. Its
-// programs lack our uniform.
+// A lost context has taken its objects with it, and by now their names may stand for objects of the host app,
+// whose programs lack our uniform.
 bool Renderer::Context::isCurrent() const {
     return glIsProgram(program) && glGetUniformLocation(program, "leastAlpha") >= 0;
 }
@@ -205,7 +205,7 @@ void Renderer::Context::resize(Size window) {
 void Renderer::Context::addQuad(const DrawStep& step) {
     int alpha = step.color.alpha;
     ColorAlpha color = step.color * ColorAlpha(alpha, alpha, alpha, 255);
-    // Premultiplied, a colour with alpha 0 only adds light, so additive steps can join the others' call.
+    // Premultiplied, a colour with alpha 0 only adds light, so one call can draw additive and normal steps.
     if (step.blending == Blending::Additive)
         color.alpha = 0;
     for (auto& corner : step.corners)
@@ -345,7 +345,8 @@ void Renderer::Context::draw(const DrawList& list, int frameWidth, int frameHeig
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glClearColor(list.ground.red / 255.0f, list.ground.green / 255.0f, list.ground.blue / 255.0f, 1);
-    // The depth too, though nothing uses it: a phone loads what is not cleared.
+    // The depth too, though nothing uses it: a phone's graphics chip would first read from memory what is not
+    // cleared.
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
     glEnable(GL_BLEND);

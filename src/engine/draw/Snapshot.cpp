@@ -14,8 +14,8 @@ namespace {
 
 using Pixel = std::array<float, 4>; // premultiplied, 0 to 1
 
-// Draws steps without a graphics context: these pictures are small and few, and are wanted at moments when
-// the window is busy or hidden.
+// Draws steps without a graphics context: snapshots are small and few, and are wanted at moments when the
+// window is busy or hidden.
 class Canvas {
 public:
     Canvas(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
@@ -67,7 +67,7 @@ private:
         drawTriangle(step, 2, cover);
     }
 
-    // The corners 0, `second` and the one after it.
+    // The triangle of the step's corners 0, `second` and `second` + 1.
     void drawTriangle(const DrawStep& step, int second, const std::vector<float>& cover) {
         const auto &a = step.corners[0], &b = step.corners[second], &c = step.corners[second + 1];
         Vec2 ab = b.place - a.place, ac = c.place - a.place;

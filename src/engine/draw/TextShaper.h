@@ -8,14 +8,14 @@
 
 class Face;
 
-// A glyph of a text, in the order of reading. Lengths are in pixels.
+// A glyph of a text. Lengths are in pixels.
 struct TextGlyph {
     Face* face;
     std::uint32_t glyph;
     char32_t character;
     float advance;
     Vec2 offset;
-    std::uint8_t level; // odd: stands to the left of the one before it
+    std::uint8_t level; // odd: stands to the left of the glyph before it
     bool mayStartLine;  // even without a blank in front
 };
 
@@ -25,7 +25,7 @@ struct TextFont {
     float widening; // of each letter, for bold ones
 };
 
-// Adds the glyphs of one paragraph.
+// Adds the glyphs of one paragraph, in the order of reading.
 void shapeText(std::string_view text, const TextFont& font, std::vector<TextGlyph>& glyphs);
 
 // The glyphs of one line from left to right.

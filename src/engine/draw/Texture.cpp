@@ -57,7 +57,7 @@ bool decodeFile(std::FILE* file, Bitmap& bitmap) {
 
 // Apart from the texture, so that a worker never counts as one of its owners.
 struct TextureContent {
-    // A worker decodes the file, or whoever needs the pixels before one has begun.
+    // The file is decoded by a worker, or by whoever needs the pixels before a worker has begun.
     Bitmap& decoded() {
         std::call_once(once, [this] {
             if (file && !decodeFile(file.get(), bitmap)) {

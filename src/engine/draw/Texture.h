@@ -52,12 +52,13 @@ struct Bitmap {
 
 struct TextureContent;
 
-// A picture that sprites share. Loaded once for as long as anybody uses it, and kept until `dropUnused`. Its
-// size is known at once; workers decode the pixels while the main thread goes on.
+// A picture that sprites share. Its file is loaded once, and the texture stays in memory until `dropUnused`
+// finds that nobody uses it. The size is known at once; workers decode the pixels while the main thread goes
+// on.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    // Null, with one log line in the run, when the file is missing or no picture. One that breaks off after
-    // its head gets the same line once it is decoded, and is transparent.
+    // Null, with one log line in the run, when the file is missing or no picture. A file that breaks off
+    // after its header gets such a line once it is decoded, and its texture is transparent.
     static std::shared_ptr<Texture> load(const std::string& path);
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
     // Forgets the pictures that nobody uses any more.
@@ -75,12 +76,12 @@ public:
     ~Texture();
 
     Size size() const { return whole; }
-    // A part, in pixels from the top left, as fractions of the picture.
+    // Turns a part, given in pixels from the top left, into fractions of the picture.
     Rect shareOf(const Rect& part) const {
         float x = 1 / whole.width, y = 1 / whole.height;
         return {part.x * x, part.y * y, part.width * x, part.height * y};
     }
-    // Waits until they are decoded. A file that breaks off has a single pixel, whatever its size.
+    // Waits until the pixels are decoded. A file that breaks off gives a single one, whatever `size` says.
     const Bitmap& pixels() const;
     // For pictures that change, such as a video or the glyphs of a font: announces a change of these rows and
     // gives the bitmap to write to. Its size must stay.
@@ -100,6 +101,6 @@ private:
     const Size whole;
     const std::shared_ptr<TextureContent> content;
     int lastLoad = 0;        // number of the latest call of `load` for it
-    std::vector<Rows> edits; // the latest: a video makes one for each of its pictures
+    std::vector<Rows> edits; // only the latest: a video makes one for each frame
     int forgottenEdits = 0;
 };

@@ -20,8 +20,8 @@ inline float rounded(float value) {
     return static_cast<float>(static_cast<int>(value + (value < 0 ? -0.5f : 0.5f)));
 }
 
-// How many glyph pixels each unit of the label gets when it is drawn enlarged. In steps of a half, so that a
-// label that grows does not ask for new glyphs in every frame.
+// How many glyph pixels each unit of the label gets when the label is drawn enlarged. In steps of a half, so
+// that a label that grows does not ask for new glyphs in every frame.
 float densityFor(const Transform& toWindow, float fontSize) {
     constexpr float kUnseenBlur = 0.15f, kHighest = 4;
     const float scale = std::sqrt(std::abs(toWindow.a * toWindow.d - toWindow.b * toWindow.c));
@@ -81,7 +81,7 @@ struct Label::Content {
     std::vector<Vec2> pens; // of each glyph
     std::vector<Picture> pictures;
     int shadowEnd = 0, outlineEnd = 0;
-    std::vector<std::shared_ptr<const Texture>> pages; // keeps them
+    std::vector<std::shared_ptr<const Texture>> pages; // keeps the pages of `pictures` alive
 };
 
 void Label::Content::setFont(Face& newFace, float newSize) {
@@ -239,7 +239,7 @@ bool Label::init(const std::string& text, const std::string& font, float size, b
     return true;
 }
 
-// The text, its face or its width has changed: measures anew.
+// The text, its font or its boldness has changed: measures anew.
 void Label::reshape() {
     content->shape();
     rewrap();
@@ -336,7 +336,8 @@ void Label::restyle() {
 }
 
 void Label::draw(DrawList& list, const Transform& toWindow) {
-    // Whole pixels keep a text sharp that is neither scaled nor turned; an enlarged one needs finer glyphs.
+    // A text that is neither scaled nor turned stays sharp on whole pixels; an enlarged text needs finer
+    // glyphs.
     Transform transform = toWindow;
     if (transform.a == 1 && transform.d == 1 && transform.b == 0 && transform.c == 0) {
         transform.tx = rounded(transform.tx);

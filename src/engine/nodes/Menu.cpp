@@ -14,7 +14,7 @@ std::shared_ptr<Node> pictureOf(const std::string& file) {
     return file.empty() ? nullptr : Sprite::create(file);
 }
 
-// The menus that fingers have gone down on since an item was last run.
+// The menus whose items fingers have touched since an item was last run.
 std::vector<Weak<Menu>> pressedMenus;
 
 } // namespace
@@ -159,7 +159,7 @@ bool Menu::init(const std::vector<std::shared_ptr<MenuItem>>& items) {
         .began = [this](const Touch& touch) { return touchBegan(touch); },
         .moved =
             [this](const Touch& touch) {
-                if (touch.isDrag) // a tap rolls off nothing
+                if (touch.isDrag) // a tapping finger may roll a little, and still hits its item
                     follow(touch.location);
             },
         .ended = [this](const Touch& touch) { touchEnded(touch); },

@@ -14,11 +14,11 @@ class Sprite;
 using ItemCallback = std::function<void(MenuItem&)>;
 
 // Something in a menu that can be tapped: up to three pictures, or a label. Its content size is the normal
-// picture's; what is added to it lies above the pictures, in its own units. Colour and opacity pass to the
-// pictures, not to other children.
+// picture's; what is added to it lies above the pictures. Colour and opacity pass to the pictures, not to
+// other children.
 class MenuItem : public Node {
 public:
-    // `selected` and `disabled` may be empty. A missing picture gives an item of size 0 that can't be hit.
+    // `selected` and `disabled` may be empty. Without the normal picture an item has size 0: no tap hits it.
     static std::shared_ptr<MenuItem> create(const std::string& normal, const std::string& selected = {},
                                             const std::string& disabled = {});
     static std::shared_ptr<MenuItem> create(const std::shared_ptr<Node>& normal,
@@ -36,7 +36,7 @@ public:
     bool isEnabled() const { return enabled; }
     virtual void setEnabled(bool value);
     bool isSelected() const { return pressed; }
-    // Press and release, as seen: the menu calls them.
+    // Show the item pressed or released; the menu calls them.
     virtual void select();
     virtual void unselect();
 
@@ -47,7 +47,7 @@ public:
     void setNormalPicture(const std::shared_ptr<Node>& picture);
     void setSelectedPicture(const std::shared_ptr<Node>& picture);
     void setDisabledPicture(const std::shared_ptr<Node>& picture);
-    // New pictures for the states that exist.
+    // Replaces the pictures that are named. A state whose file is empty or missing keeps its picture.
     void setPictures(const std::string& normal, const std::string& selected = {},
                      const std::string& disabled = {});
 
@@ -64,8 +64,8 @@ private:
     bool pressed = false;
 };
 
-// Items that can be tapped, one finger at a time. As large as the window; stands at the window's centre until
-// it is placed, and its items count from its position, whatever its anchor.
+// Items that can be tapped, one finger at a time. The menu is as large as the window and stands at the
+// window's centre until it is placed. The places of its items count from its position, whatever its anchor.
 class Menu : public Node {
 public:
     static std::shared_ptr<Menu> create(const std::vector<std::shared_ptr<MenuItem>>& items = {});
@@ -78,7 +78,7 @@ public:
 
     void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
     void setAnchor(Vec2 anchor) override;  // has no effect
-    void leftScene() override { letGo(); } // it will not hear of the finger's end
+    void leftScene() override { letGo(); } // it will not hear that the touch has ended
 
 private:
     void letGo();
@@ -89,6 +89,6 @@ private:
     std::vector<MenuItem*> items() const;
 
     std::vector<Weak<Node>> added; // in the order of adding, which rows and columns follow
-    Weak<MenuItem> active;         // the item under the finger that the menu follows
+    Weak<MenuItem> active;         // the item that the followed finger came down on
     bool following = false;
 };

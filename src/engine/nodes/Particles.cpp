@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kBurst = 0.1f; // without a rate all are out after this time
+constexpr float kBurst = 0.1f; // without a rate all particles have come out after this time
 
 std::uint8_t channel(float value) {
     return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
@@ -19,8 +19,8 @@ std::uint8_t channel(float value) {
 } // namespace
 
 struct Particles::Particle {
-    Vec2 origin; // where the node was, in its parent
-    Vec2 place;  // from there, in the node's own units
+    Vec2 origin; // where the node was when it sent the particle out, in its parent
+    Vec2 place;  // from `origin`, in the node's own units
     Vec2 velocity;
     float radial, tangential;
     float age, life;
@@ -120,7 +120,7 @@ void Particles::draw(DrawList& list, const Transform& toWindow) {
         ColorAlpha color(channel(mix(red, end.red)), channel(mix(green, end.green)),
                          channel(mix(blue, end.blue)), channel(mix(alpha, end.alpha)));
         float size = mix(particle.startSize, particle.endSize);
-        // The node may have moved on since.
+        // The node may have moved since it sent the particle out.
         Vec2 place = particle.place + fromParent.apply(center + particle.origin - position());
         list.addPicture(texture.get(), toWindow, {place.x - size / 2, place.y - size / 2, size, size},
                         {0, 0, 1, 1}, color * colorAlpha(), style.blending);

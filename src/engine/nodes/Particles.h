@@ -19,7 +19,7 @@ struct ParticleStyle {
     std::string picture;
     int total = 0;
     float duration = 0.1f; // how long particles are emitted
-    float rate = 0;        // a second; 0: all within 0.1 s
+    float rate = 0;        // particles per second; 0: all within 0.1 s
     float life = 1, lifeVariance = 0;
     float angle = 0, angleVariance = 360;
     float speed = 0, speedVariance = 0;
@@ -60,5 +60,5 @@ private:
     std::vector<Particle> alive;
     float age = 0;
     int emitted = 0;
-    std::minstd_rand chance; // of its own: a burst leaves the game's numbers alone
+    std::minstd_rand chance; // of its own: a burst leaves the game's random numbers alone
 };

@@ -46,8 +46,8 @@ void Progress::draw(DrawList& list, const Transform& toWindow) {
         return;
     }
 
-    // The hand of a clock sweeps from the top; what it has passed is a fan around the centre. Points of its
-    // edge count from the centre, -1 to 1, as if it went clockwise.
+    // The hand of a clock sweeps from the top; what it has passed is a fan around the centre. The points of
+    // the fan's edge are measured from the centre, -1 to 1, as if the hand always went clockwise.
     constexpr Vec2 kCorners[] = {{1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
     float turn = share * 2 * std::numbers::pi_v<float>;
     Vec2 hand{std::sin(turn) / size.width, std::cos(turn) / size.height};

@@ -6,7 +6,7 @@
 
 class Sprite;
 
-// A picture that shows as much of itself as has been reached.
+// A picture of which only a percentage shows, such as the filling of a progress bar.
 class Progress : public Node {
 public:
     enum class Kind {

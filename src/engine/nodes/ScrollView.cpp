@@ -12,7 +12,7 @@ constexpr float kFriction = 3.5f;   // after t seconds the speed is exp(-kFricti
 constexpr float kPullBack = 12;     // the same for the way back to the edge
 constexpr float kRestingSpeed = 20; // slower than this is standing still
 constexpr float kRestingDistance = 0.5f;
-constexpr float kBeyondEdge = 0.4f;     // what a finger still moves once the edge is reached
+constexpr float kBeyondEdge = 0.4f;     // share of a finger's way that counts beyond the edge
 constexpr float kSpeedMemory = 0.0182f; // seconds over which a finger's speed is smoothed
 
 } // namespace
@@ -41,7 +41,7 @@ void ScrollView::listen() {
                 if (!touchEnabled || held || !covers(touch.location))
                     return false;
                 held = true;
-                dragging = isPending("run out"); // caught in its run-out: that scroll ends with this finger
+                dragging = isPending("run out"); // a finger that stops a run-out drags from the start
                 cancel("scroll");
                 speed = draggedInFrame = {};
                 eachFrame("run out", [this](float seconds) { runOut(seconds); });

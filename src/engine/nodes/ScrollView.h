@@ -6,8 +6,8 @@
 #include <memory>
 
 // A window onto something larger. What is added goes to the content node; the offset is that node's position,
-// and (0, 0) shows the lower left end. Content smaller than the view is held at the top and the left. Placed
-// by its lower left corner.
+// and (0, 0) shows the lower left end. Content smaller than the view is held at the top and the left. The
+// view is placed by its lower left corner.
 class ScrollView : public Node {
 public:
     enum class Direction { Vertical, Horizontal };
@@ -20,7 +20,7 @@ public:
     Size scrollSize() const;
     Size viewSize() const { return contentSize(); }
 
-    // Both hold the offset inside the bounds.
+    // `setOffset` and `scrollTo` hold the offset inside the bounds.
     void setOffset(Vec2 offset);
     void scrollTo(Vec2 offset, float seconds);
     Vec2 offset() const;
@@ -29,7 +29,7 @@ public:
 
     void setBounce(bool value) { bounce = value; }
     void setTouchEnabled(bool value) { touchEnabled = value; }
-    // When false, the finger also reaches what lies below, and each scrolls in its own direction.
+    // When false, the finger also reaches what lies below: of two scroll views each scrolls its own way.
     void setSwallows(bool value);
     // Called at the end of a scroll by finger, run-out included; never for a scroll by the program.
     void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }
@@ -41,7 +41,7 @@ public:
     using Node::childNamed;
     Node* childNamed(std::string_view name) const override { return inner->childNamed(name); }
 
-    void leftScene() override { held = false; } // it will not hear of the finger's end
+    void leftScene() override { held = false; } // the view will not hear the touch end
     void setAnchor(Vec2 anchor) override;       // has no effect
     bool clipArea(Rect& area) const override;
 
@@ -65,5 +65,5 @@ private:
     bool touchEnabled = true;
     bool swallows = true;
     bool held = false;     // a finger lies on the view
-    bool dragging = false; // and has moved it
+    bool dragging = false; // from a finger's first movement of the content to the end of the run-out
 };

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kDiscSize = 32;
-constexpr float kDiscRadius = 14; // the rest is the soft edge
+constexpr float kDiscRadius = 14; // to the middle of the soft edge
 
 // Lines of all widths are cut from this one picture.
 const Texture* disc() {

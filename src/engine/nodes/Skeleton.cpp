@@ -271,7 +271,7 @@ struct Skeleton::Player {
     const Animation* pose = nullptr; // stays when the animation has ended
     float time = 0;
 
-    std::string name; // of what plays
+    std::string name; // of the animation started last; empty after `clear`
     bool isKnown = false;
     bool loops = false;
     int plays = 0; // counts the calls of play and clear
@@ -348,7 +348,7 @@ void Skeleton::advance(float seconds) {
         p.time = p.isKnown ? length : p.time;
         cancel("skeleton");
     }
-    // The listener may start another animation, which ends the count, or remove the node.
+    // The completion may start another animation, which ends this loop, or remove the node.
     for (; rounds > 0 && p.plays == play && p.completion && isRunning(); --rounds) {
         auto call = p.completion;
         call(*this);

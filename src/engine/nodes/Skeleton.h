@@ -17,15 +17,15 @@ public:
     ~Skeleton() override;
     bool init(const std::string& file, const std::string& atlas);
 
-    // Replaces the running animation at once, from its beginning. A finished one keeps its last pose.
+    // Starts the animation from its beginning, in place of the running one. At its end the last pose stays.
     void play(const std::string& animation, bool loop);
-    // No animation and no callback any more; the pose stays.
+    // Ends the animation without calling the completion; the pose stays.
     void clear();
     const std::string& playing() const;
     void setTimeScale(float scale);
-    // Once for each finished play, with `loop` at each round; never from inside `play`. It may start the next
-    // animation or remove the node. An unknown animation completes in the next frame, so that nobody waits
-    // for ever.
+    // `completion` is called once for each finished play, with `loop` at each round; never from inside
+    // `play`. It may start the next animation or remove the node. An unknown animation completes in the next
+    // frame, so that nobody waits for ever.
     void setCompletion(std::function<void(Skeleton&)> completion);
 
     void setAnchor(Vec2 anchor) override; // has no effect

@@ -20,7 +20,7 @@ public:
     static std::shared_ptr<Sprite> create(const std::string& file, const Rect& part);
     static std::shared_ptr<Sprite> create(std::shared_ptr<Texture> texture);
     static std::shared_ptr<Sprite> create(std::shared_ptr<Texture> texture, const Rect& part);
-    // The size of a picture without a node; 0 when it is missing.
+    // The size of a picture, without making a node; 0 when the picture is missing.
     static Size measure(const std::string& file);
 
     Sprite();

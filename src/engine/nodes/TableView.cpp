@@ -33,7 +33,7 @@ void TableView::reloadData() {
         Size size = source->tableCellSizeForIndex(*this, index);
         edges.push_back(edges.back() + (column ? size.height : size.width));
     }
-    building = true; // no cells until the list stands where it opens
+    building = true; // no cells until the list has the offset at which it opens
     setScrollSize(column ? Size{viewSize().width, edges.back()} : Size{edges.back(), viewSize().height});
     building = false;
     setOffset(column ? minimumOffset() : Vec2{});
@@ -51,12 +51,12 @@ void TableView::offsetChanged() {
 }
 
 void TableView::buildVisibleCells() {
-    // A data source may scroll while it makes a cell; the outer call goes on with the new offset.
+    // A data source that scrolls while it makes a cell must not start this anew in the middle.
     if (building || !source)
         return;
     building = true;
 
-    // What is seen, counted like the edges.
+    // The stretch that is seen, measured as in `edges`.
     float from = column ? edges.back() + offset().y - viewSize().height : -offset().x;
     float to = from + (column ? viewSize().height : viewSize().width);
     int first = static_cast<int>(std::upper_bound(edges.begin(), edges.end(), from) - edges.begin()) - 1;
@@ -94,7 +94,7 @@ void TableView::putAside(std::shared_ptr<TableCell> cell) {
     content().removeChild(cell.get(), false);
     cell->index = -1;
     spare.push_back(std::move(cell));
-    // A source that makes every cell anew would leave them here for ever.
+    // A source that makes every cell anew would leave the old ones in `spare` for ever.
     if (spare.size() > built.size() + 2)
         spare.erase(spare.begin());
 }

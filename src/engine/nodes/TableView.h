@@ -32,10 +32,10 @@ public:
     void reloadData();
     // A cell that has left the view, or null.
     std::shared_ptr<TableCell> dequeueCell();
-    // Null when it is not built.
+    // Null when the cell is not built.
     TableCell* cellAtIndex(int index) const;
-    // Builds this cell anew where it stands; nothing when it is not built. Safe in a callback of one of its
-    // buttons.
+    // Builds this cell anew where it stands, or does nothing when the cell is not built. Safe in a callback
+    // of one of the cell's buttons.
     void updateCellAtIndex(int index);
     // Scrolls as little as is needed to bring the cell into view.
     void showCell(int index, float seconds = 0);

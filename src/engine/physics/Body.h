@@ -27,9 +27,9 @@ struct Material {
     float friction = 0.5f;
 };
 
-// What makes a node fall, push and be pushed; `Node::setBody` gives it one. It is in the world while its node
-// is in the running scene, and may be set up before that or changed at any time. Its shapes follow the scales
-// of the node and of all its parents; a circle follows the horizontal one.
+// What makes a node fall, push and be pushed; `Node::setBody` takes it. It is in the world while its node is
+// in the running scene, and may be set up before that or changed at any time. Its shapes follow the scales of
+// the node and of all its parents; a circle follows the horizontal one.
 //
 // A new body is dynamic: it moves and turns its node. A static one is moved by its node. Velocities and
 // impulses are in the window's units and in world time. A value that makes no sense is ignored.
@@ -47,7 +47,7 @@ public:
 
     void setDynamic(bool value);
     void setMaterial(Material value);
-    // Density times the area in the window, unless set: then it stays at every scale.
+    // Density times the area in the window. A mass that was set is the same at every scale.
     float mass() const;
     void setMass(float value);
     void setGravityEnabled(bool value) { feelsGravity = value; }

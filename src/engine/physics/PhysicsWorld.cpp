@@ -70,11 +70,11 @@ struct PhysicsWorld::Member {
     void weigh(const std::vector<BodyShape>& parts);
     static void accelerate(cpBody* solid, cpVect gravity, cpFloat, cpFloat seconds);
 
-    Body* body; // null once it has left
+    Body* body; // null once the body has left the world
     cpBody* solid = nullptr;
     std::vector<cpShape*> shapes;
     std::vector<bool> isRound;
-    Transform known;        // of the node, when the two last agreed
+    Transform known;        // of the node, when it and the solid last agreed
     float baseRotation = 0; // of the node, at the solid's angle 0
 };
 
@@ -447,8 +447,8 @@ void PhysicsWorld::remove(const Body& body) {
     dropEmptySpace();
 }
 
-// The order in which the library solves contacts depends on all that a space has ever held. With a new one
-// for each game, a level plays the same way whatever was played before.
+// The order in which the library solves contacts depends on all that a space has ever held. With a new
+// space for each game, a level plays the same way whatever was played before.
 void PhysicsWorld::dropEmptySpace() {
     if (space->members.empty())
         space.reset();

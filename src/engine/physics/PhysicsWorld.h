@@ -10,7 +10,7 @@ class DrawList;
 class Node;
 
 // Where the bodies of one scene fall and meet; the scene owns it. The same input gives the same result, even
-// after other games have used it. Its settings stay as the last game left them, so each game makes its own:
+// after other games have used it. Its settings stay as the last game left them, so each game sets its own:
 //
 //     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * s}); }
 //     eachFrame("physics", [this](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, 12); });
@@ -19,7 +19,7 @@ class Node;
 // steps of one length, as `PuzzleParts::startWorld` does.
 class PhysicsWorld {
 public:
-    // Of the scene that holds the node; of the running one while the node lies in none.
+    // The world of the scene that holds the node, or of the running scene while no scene holds it.
     static PhysicsWorld& of(const Node& node);
     // What a frame counts as, 1/20 second at most: a hitch must not carry a body past what it would have hit.
     static float frameTime(float seconds);

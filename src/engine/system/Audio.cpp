@@ -34,7 +34,7 @@ struct Effect {
 struct State {
     std::mutex lock;
     bool isOpen = false;
-    bool mayOpen = true; // not in the background, nor after a failure until the next return
+    bool mayOpen = true; // false in the background, and after a failure until the next return from it
     Track track;
     Mix_Music* music = nullptr;                          // null also while the track waits for `resumeMusic`
     std::unordered_map<std::string, Mix_Chunk*> effects; // by absolute path; null: broken
@@ -66,13 +66,13 @@ int toMixer(float volume) {
 
 // All helpers below run with the lock held.
 
-// Always in this format, whatever the card has: loaded effects are kept when it is closed.
+// Always in this format, whatever the card has: loaded effects are kept when the device is closed.
 bool openDevice() {
     return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
 }
 
 bool open(State& audio) {
-    // The library keeps something for each thread that uses it and leaves it to the thread to clean up.
+    // The sound library keeps data for each thread that uses it, and the thread has to free that data.
     struct Leaver {
         ~Leaver() { SDL_TLSCleanup(); }
     };
@@ -83,11 +83,11 @@ bool open(State& audio) {
         return audio.isOpen;
     audio.isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && openDevice();
     if (!audio.isOpen) {
-        // Without a sound card everything goes on, unheard.
+        // Without a sound card everything is played unheard.
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
         audio.isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && openDevice();
-        SDL_SetHint(SDL_HINT_AUDIODRIVER, nullptr); // the next time there may be one
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, nullptr); // there may be a card the next time
     }
     audio.mayOpen = audio.isOpen;
     if (!audio.isOpen) {
@@ -272,7 +272,7 @@ void sleep() {
         return;
     if (audio.music) {
         audio.track.position = Mix_GetMusicPosition(audio.music);
-        if (!Mix_PlayingMusic()) // it has ended; a paused one counts as playing
+        if (!Mix_PlayingMusic()) // the music has ended; paused music counts as playing
             audio.track = {};
     }
     for (int i = 0; i < kChannels; ++i)

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// One track of music and any number of effects at once. A missing file is silence, with one log line. Music
-// and volumes may be set from any thread.
+// One track of music and up to 32 effects at once. A missing file is silence, with one log line. Music and
+// volumes may be set from any thread.
 namespace Audio {
 
 void playMusic(const std::string& path, bool loop = true);
@@ -19,12 +19,12 @@ void pauseAllEffects();
 void resumeAllEffects();
 void preload(const std::vector<std::string>& paths);
 
-// 0 to 1, for running and later sounds, also before the first one.
+// `volume` is 0 to 1, and holds for running and later sounds.
 void setMusicVolume(float volume);
 void setEffectVolume(float volume);
 
 // For the background: closes the sound card, which would keep a phone awake even while all is paused. No call
-// opens it before `wake`; then `resumeMusic` lets the music go on where it was, and `resumeAllEffects` begins
+// opens it before `wake`; then `resumeMusic` continues the music where it was, and `resumeAllEffects` begins
 // endless effects anew.
 void sleep();
 void wake();
@@ -35,7 +35,7 @@ void end();
 // What was played, for tests: "music <path>", "effect <path>", "stop music" and so on, while recording is on.
 void record(bool on);
 std::vector<std::string> recorded();
-// Effects that go on until they are stopped.
+// How many effects are running that end only when they are stopped.
 int loopingEffectCount();
 
 } // namespace Audio

@@ -23,7 +23,7 @@ std::string language();
 void vibrate();
 void keepScreenOn(bool on);
 void openUrl(const std::string& url);
-// The frame loop stops after the current frame, then the process leaves.
+// The frame loop stops after the current frame, then the process ends.
 void quit();
 
 } // namespace Device

@@ -19,18 +19,18 @@ void setAssetFolder(const std::string& path);
 // The absolute path behind `path`, or an empty text when there is no such file.
 std::string find(const std::string& path);
 bool exists(const std::string& path);
-// For whoever would put a new file in its place: also false when the disk can't tell just now.
+// For whoever is about to create the file: also false when the disk can't tell just now.
 bool isMissing(const std::string& absolutePath);
 
 // The whole file; empty when it is missing.
 std::string readText(const std::string& path);
 std::vector<unsigned char> readBytes(const std::string& path);
-// None when it is missing or can't be read to its end.
+// None when the file is missing or can't be read to its end.
 std::optional<std::string> tryReadText(const std::string& path);
 
 // Writes the whole file or leaves the old one as it was. False when the disk refuses.
 [[nodiscard]] bool write(const std::string& absolutePath, std::string_view content);
-// Adds to an existing file without waiting for the disk, so a power cut can still take it. When the disk
+// Adds to an existing file without waiting for the disk, so a power cut can still undo it. When the disk
 // refuses or the process ends meanwhile, a part may have been added.
 [[nodiscard]] bool append(const std::string& absolutePath, std::string_view content);
 // Copies under a temporary name and renames, so that a half copy never takes the place of a good file.

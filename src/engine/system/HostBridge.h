@@ -7,11 +7,11 @@
 #include <vector>
 
 // Calls of static methods of the host app's Java part, from any thread; the game makes them through
-// HostMethod.h. Behind it stands either the Java machine that loaded the library or, on Linux, a table of
-// functions. A missing class or method is logged once and returns an empty text, false or 0.
+// HostMethod.h. The calls are answered either by the Java machine that loaded the library or, on Linux, by a
+// table of functions. A missing class or method is logged once and returns an empty text or false.
 namespace HostBridge {
 
-// A text, an int, a truth value or a double, in the order of the descriptor.
+// A text, an int, a truth value or a double. `Arguments` follow the order of the descriptor.
 using Argument = std::variant<std::string, std::int32_t, bool, double>;
 using Arguments = std::vector<Argument>;
 
@@ -22,7 +22,7 @@ std::string callText(const std::string& classPath, const std::string& method, co
 bool callBool(const std::string& classPath, const std::string& method, const std::string& descriptor,
               const Arguments& arguments = {});
 
-// What answers the calls. The result is read by the descriptor's last letter.
+// What answers the calls. The end of the descriptor tells the kind of result that is expected.
 using Handler = std::function<Argument(const std::string& classPath, const std::string& method,
                                        const std::string& descriptor, const Arguments& arguments)>;
 void setHandler(Handler handler);

@@ -8,7 +8,7 @@
 #include <tuple>
 #include <type_traits>
 
-// Calls from the host app into the game. The feature that a call is for defines it, once:
+// Calls from the host app into the game. Each is defined once, by the feature that it concerns:
 //
 //     HOST_CALLBACK(FirebaseManager, onFireAdMobRewarded, (std::string) unit, (double) amount) {
 //         VideoAdsManager::sharedManager()->rewarded(unit, amount);
@@ -16,7 +16,7 @@
 //
 // This exports the function that Java looks for; the stand-in on Linux calls it by the same names. The body
 // runs on the main thread in the next frame, in order of arrival, with copies of the arguments: texts, int,
-// bool or double. The class is its path below appbridge/, with "_" for "/".
+// bool or double. A class is named by its path below appbridge/, with "_" for "/".
 #define HOST_CALLBACK(type, method, ...) HOST_DEFINE(type, method, true __VA_OPT__(, ) __VA_ARGS__)
 
 // The same, but the body runs at once on the thread of the call and must not touch nodes or game state.

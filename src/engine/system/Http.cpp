@@ -14,7 +14,7 @@
 
 namespace {
 
-// No answer that the game reads comes near it; a longer one counts as broken off.
+// No answer that the game reads comes near `kLongestBody`; a longer one counts as broken off.
 constexpr std::size_t kLongestBody = 256 << 10;
 constexpr int kLongestRestMs = 10'000;
 
@@ -29,7 +29,7 @@ class Network {
 public:
     static Network& shared() {
         static auto& network = *new Network;
-        // Destroyed before the libraries below tidy up; it waits for no request.
+        // Ends before the clean-up of the libraries that it uses, and waits for no request.
         static Worker worker(network);
         return network;
     }
@@ -122,7 +122,7 @@ private:
     std::atomic<bool> isOver = false;
     std::mutex lock;
     std::vector<std::shared_ptr<Transfer>> arrived;                 // under the lock
-    std::unordered_map<CURL*, std::shared_ptr<Transfer>> transfers; // the worker's
+    std::unordered_map<CURL*, std::shared_ptr<Transfer>> transfers; // for the worker only
 };
 
 std::mutex& transportLock() {

@@ -3,8 +3,9 @@
 #include <functional>
 #include <string>
 
-// Requests to the web. A request belongs to the application and is held until its answer has been given, on
-// the main thread, in every case. Nothing is repeated, nothing waits when the game ends.
+// Requests to the web. A request belongs to the application and outlives the screen that sends it. Its
+// handler is called on the main thread, also when no answer comes. No request is repeated, and the end of the
+// game waits for none.
 namespace Http {
 
 struct Answer {

@@ -111,7 +111,7 @@ std::string fromJava(JNIEnv* java, jstring text) {
 
 // -- calls
 
-// True when Java has thrown; nothing else may be called before that is cleared.
+// True when Java had thrown. Until the exception is cleared, nothing else may be called.
 bool clearException(JNIEnv* java) {
     if (!java->ExceptionCheck())
         return false;
@@ -124,7 +124,7 @@ struct Method {
     jmethodID id = nullptr;
 };
 
-// Methods that were found are kept for good: remote settings are read in every frame.
+// Methods that were found are kept for good: a remote setting may be read in every frame.
 Method findMethod(JNIEnv* java, const std::string& classPath, const std::string& name,
                   const std::string& descriptor) {
     static auto& lock = *new std::mutex;
@@ -173,7 +173,7 @@ HostBridge::Argument callMethod(JNIEnv* java, const Method& method, char result,
 HostBridge::Argument callJava(const std::string& classPath, const std::string& method,
                               const std::string& descriptor, const HostBridge::Arguments& arguments) {
     JNIEnv* java = currentEnvironment();
-    // The frame releases the texts made for this call, however long the calling thread lives.
+    // The local frame releases the texts made for this call, however long the calling thread lives.
     if (!java || java->PushLocalFrame(static_cast<jint>(arguments.size()) + 8) != JNI_OK) {
         Log::line("Java can't be called from this thread: " + classPath + "." + method);
         return {};

@@ -8,7 +8,8 @@ namespace {
 
 constexpr std::size_t kDeepest = 100; // outside texts could nest until the stack is full
 
-// Builds the values as the reader comes upon them; false stops it. The names are the reader's.
+// Builds the values as the reader comes upon them. The reader prescribes the names of these methods, and
+// stops when one returns false.
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     bool Default() { return add(); } // null, and whole numbers beyond 32 bits
@@ -30,7 +31,7 @@ public:
         return add(std::move(map));
     }
 
-    ValueList values; // of all that is still open; in the end the one result
+    ValueList values; // of the lists and maps that are still open; in the end the one result
 
 private:
     template <class... Content> bool add(Content&&... content) {

@@ -12,13 +12,13 @@
 #include <set>
 #include <utility>
 
-// The file has a line for each setting: key=value. A backslash stands before a backslash and before "=" in
-// keys, and before control characters other than tabs; line ends are written \n and \r. A line that can't be
+// The file has a line for each setting: key=value. A backslash stands before every backslash, before control
+// characters other than tabs and, in keys, before "="; line ends are written \n and \r. A line that can't be
 // read costs only its own setting.
 //
-// The first flush of a run, one after a `remove` and each `flushToDisk` write the whole file anew, sorted by
-// key. The other flushes add a line for each setting that has changed; the last line of a key counts. An
-// empty line ends each flush.
+// The first flush of a run, one after a `remove` or after a failed flush, and each `flushToDisk` write the
+// whole file anew, sorted by key. The other flushes add a line for each setting that has changed; the last
+// line of a key counts. An empty line ends each flush.
 namespace {
 
 constexpr std::string_view kFirstLine = "# Settings of the game, 1\n";

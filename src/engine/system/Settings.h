@@ -20,16 +20,17 @@ void remove(const std::string& key);
 
 // Writes all changes, as a whole or not at all. However the process ends afterwards, they are kept; a power
 // cut can still take the last seconds, as in the save. Only the first flush of a run, which comes with the
-// launch, and one after a `remove` wait for the disk. False when the file refuses the changes; a later flush
-// tries again.
+// launch, and one after a `remove` or a failed flush wait for the disk. False when the changes are not in the
+// file; a later flush tries again.
 bool flush();
-// Waits until no power cut can take them either. Meant for the start and the pause; in play it costs frames.
+// Does what `flush` does, but waits until no power cut can take the changes either. Meant for the start and
+// the pause; in play it costs frames.
 bool flushToDisk();
 
 // The file is there but could not be read: this run has the defaults, and never flushes.
 bool isUnread();
 
-// While one lives, nothing is flushed.
+// While a `Hold` lives, nothing is flushed.
 class Hold {
 public:
     Hold();

@@ -21,7 +21,7 @@ std::string takeDigits(std::string_view& text) {
     return digits;
 }
 
-// 0, and nothing taken, where no digit follows the letter.
+// 0, and nothing is taken, unless the text begins with an "e" and digits.
 long takeExponent(std::string_view& text) {
     constexpr long kBeyondAll = 1'000'000'000;
     std::string_view rest = text;
@@ -37,7 +37,7 @@ long takeExponent(std::string_view& text) {
 }
 
 // The phones' standard library has no `from_chars` for fractions, and the C library reads the point of the
-// process's locale. So it gets the number without one: 1.25 as 125e-2.
+// process's locale. So the C library gets the number without a point: 1.25 as 125e-2.
 template <class Number> std::optional<Number> takeFraction(std::string_view& text) {
     std::string_view rest = text;
     const std::string sign = takeOneOf(rest, "-") ? "-" : "", whole = takeDigits(rest);

@@ -46,12 +46,12 @@ private:
     double passed = 0;
 };
 
-// From the value that the node has at the start to a given one.
+// From the value that the node has at the beginning, or from a fixed one, to the target.
 template <class T> class Change : public Timed {
 public:
     using Get = T (*)(const Node&);
     using Set = void (*)(Node&, const T&);
-    // Where it goes to, once it is known where it starts.
+    // Works out the end value from the start value.
     using Target = std::function<T(const T& from)>;
 
     Change(float seconds, Get getter, Set setter, Target where, std::optional<T> start = {})
@@ -309,7 +309,8 @@ public:
                 return kBusy;
             ++done;
             begun = false;
-            // A round that takes no time comes once a frame, or the frame would never end.
+            // An endless repeat runs a round that takes no time only once a frame, or the frame would never
+            // end.
             if (isInterrupted() || (!times && isNewRound && left == seconds))
                 return kBusy;
             seconds = left;

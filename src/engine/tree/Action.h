@@ -58,7 +58,7 @@ ActionPtr removeSelf();
 ActionPtr moveTo(float seconds, Vec2 position);
 ActionPtr moveBy(float seconds, Vec2 distance);
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
-// `count` arcs of the given height, straight up and down.
+// `count` hops of the given height, straight up and down.
 ActionPtr jump(float seconds, float height, int count);
 ActionPtr scaleTo(float seconds, float scale);
 ActionPtr scaleTo(float seconds, float scaleX, float scaleY);
@@ -79,10 +79,10 @@ ActionPtr progressFromTo(float seconds, float from, float to);
 ActionPtr pictures(float secondsEach, std::vector<std::string> files);
 
 // Endless: keeps `target` in the middle of the window plus `offset`, but never shows what lies outside
-// `bounds`, both in the node's own units. Runs after the target has moved in the same frame.
+// `bounds`, which are in the node's own units. Runs after the target has moved in the same frame.
 ActionPtr follow(Node& target, Rect bounds, Vec2 offset = {});
 
-// t^(1/rate), and a start that first goes back a little.
+// `easeOut` turns the time t into t^(1/rate); `easeBackIn` lets the action first go back a little.
 ActionPtr easeOut(ActionPtr action, float rate);
 ActionPtr easeBackIn(ActionPtr action);
 

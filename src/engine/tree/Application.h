@@ -16,7 +16,7 @@ public:
     virtual ~Application();
 
     virtual ContextAttributes contextAttributes() { return {}; }
-    // Once, before the first frame; shows the first scene. False: the game can't start.
+    // Before the first frame; shows the first scene. False: the game can't start.
     virtual bool launched() = 0;
     virtual void enteredBackground() = 0;
     virtual void enteredForeground() = 0;
@@ -33,7 +33,8 @@ namespace View {
 bool isOpen();
 void open(const std::string& name);
 Size frameSize();
-// No border: the scene fills the frame, what is left over is cut off evenly.
+// The window's size in the units of the scenes. The frame shows all of it, stretched where the proportions
+// differ.
 void setDesignSize(Size size);
 void setFrameInterval(float seconds);
 

@@ -5,8 +5,8 @@
 // The wall clock, read anew at each call. Safe from any thread.
 namespace Clock {
 
-// Whole seconds since the epoch. It stops at the ends of 32 bits, as stored times have no more: take
-// differences of two times in 64 bits.
+// Whole seconds since the epoch. Stored times have 32 bits, so the clock stops at their limits: take the
+// difference of two times in 64 bits.
 std::int32_t now();
 
 // From now on the clock stands at `seconds` until it is moved again; for tests and scripted runs.

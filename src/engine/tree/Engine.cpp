@@ -143,7 +143,7 @@ void EngineState::runTimers(float seconds) {
         if (timer.kind == NodeTimer::Kind::Once) {
             if (timer.waited + kTolerance < timer.interval)
                 return;
-            timer.node.endTimer(timer); // first, so that it may set itself again
+            timer.node.endTimer(timer); // first, so that the call may set the timer again
             timer.call(static_cast<float>(timer.sinceCall));
         } else if (timer.kind == NodeTimer::Kind::EachFrame) {
             timer.call(seconds);
@@ -199,7 +199,7 @@ bool EngineState::isLeaving(const Tracked* object) const {
 }
 
 void EngineState::destroyRemoved() {
-    // A node that goes lets go of its children, and they of theirs.
+    // A destroyed node releases its children, and they release theirs.
     for (;;) {
         std::exchange(removed, {}).clear();
         std::vector<Node*> last;

@@ -15,8 +15,8 @@
 
 class Application;
 
-// What the frame loop and the nodes share. Internal to the engine: only Engine, Screen, Node and PhysicsWorld
-// include it.
+// What the frame loop and the nodes share. Internal to the engine: only Engine, Input, Screen, Node and
+// PhysicsWorld include it.
 
 struct NodeTimer {
     enum class Kind { Once, Every, EachSecond, EachFrame };
@@ -149,7 +149,7 @@ struct EngineState {
         double lifted = 0;
     };
     struct Finger {
-        bool isUnheard; // of a run that is over, so no listener has heard of it
+        bool isUnheard; // of a tap run that is over, so no listener has heard of the finger
         TapRun run;
         Vec2 location;
         std::vector<std::shared_ptr<NodeListener>> followers = {};
@@ -185,5 +185,5 @@ struct EngineState {
     float frameInterval = 1 / 60.0f;
 };
 
-// Lives as long as the process, so that nodes held by static objects may still go at exit.
+// Lives as long as the process, so that nodes held by static objects can still be destroyed at exit.
 EngineState& engineState();

@@ -14,8 +14,8 @@ using Listeners = std::vector<std::shared_ptr<NodeListener>>;
 constexpr double kRunSeconds = 0.4; // from one tap to the next
 constexpr float kRunReach = 0.1f;   // in widths of the window
 constexpr double kRestSeconds = 0.7;
-// How far a tapping finger rolls at most, in widths of the window. Once its run is over it has to go farther
-// to count as a drag: it would press what the player has not seen yet.
+// How far a tapping finger rolls at most, in widths of the window. Once its run of taps is over, the finger
+// has to go farther to count as a drag, or it would press what the player has not seen yet.
 constexpr float kTapRoll = 0.02f, kTapRollAfterRun = 0.04f;
 
 bool isNear(Vec2 a, Vec2 b, float reach) {
@@ -67,7 +67,7 @@ void EngineState::findListeners(const Node& node, const Vec2* location,
 void EngineState::beginTouch(int finger, Vec2 location) {
     if (stopped || !Screen::scene())
         return;
-    if (fingers.contains(finger)) // its end got lost
+    if (fingers.contains(finger)) // the end of this finger's last touch got lost
         endTouch(finger, fingers[finger].location, &TouchListener::cancelled);
     const TapRun run = joinRun(location);
     const bool isOver = run.number <= lastEndedRun;

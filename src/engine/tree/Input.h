@@ -4,9 +4,9 @@
 
 class Node;
 
-// One finger at one moment. A finger goes to the topmost drawn node first: children with z of 0 or more
-// before their parent, those below 0 after it. Hidden nodes are asked too. A finger outside a node's clip
-// area reaches none of its children.
+// One finger at one moment. A touch is offered to the topmost drawn node first: to children with z of 0 or
+// more before their parent, to those below 0 after it. Hidden nodes are asked too. A finger outside a node's
+// clip area reaches none of the node's children.
 struct Touch {
     int finger = 0;
     Vec2 location;         // window units, y up; a tap may roll, but ends where it came down
@@ -26,11 +26,11 @@ struct KeyEvent {
 
 // Players tap twice, and in a rhythm. Taps that follow each other at about the same place are one run, and a
 // run belongs to what lay under the finger as it began: once a window (`TouchListener::isWindow`) has come or
-// gone, the rest of it reaches nobody.
+// gone, the rest of the run reaches nobody.
 namespace TapRuns {
 
-// For a button that means something else after a tap, or makes room for another one: the rest of the run does
-// nothing.
+// For a button that means something else after a tap, or makes room for another button: the rest of the run
+// does nothing.
 void end();
 // For a window that is played by tapping, which calls this in each of its frames: the rest of a run reaches
 // it all the same.

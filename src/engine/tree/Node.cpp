@@ -178,7 +178,7 @@ void Node::insertChild(const std::shared_ptr<Node>& child) {
 }
 
 std::shared_ptr<Node> Node::takeChild(const Node& child) {
-    // Most often it is one of the last that were added.
+    // Most often the child is one of the last that were added.
     for (auto it = below.end(); it != below.begin();) {
         if ((--it)->get() == &child) {
             std::shared_ptr<Node> taken = std::move(*it);

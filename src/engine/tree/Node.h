@@ -38,8 +38,9 @@ private:
 };
 
 // Follows one finger from the moment in which `began` claims it. `swallows` keeps a claimed finger from all
-// listeners below. Functions that are left out do nothing; without `began` nothing is claimed. `isWindow`: as
-// the node comes or goes, what lies under a finger that keeps tapping becomes something else; see Input.h.
+// listeners below. Functions that are left out do nothing; without `began` nothing is claimed. `isWindow`:
+// once the node has come or gone, the rest of a run of taps reaches nobody, since it was meant for something
+// else; see Input.h.
 struct TouchListener {
     std::function<bool(const Touch&)> began = {};
     std::function<void(const Touch&)> moved = {};
@@ -87,7 +88,7 @@ public:
     void setTilt(Vec2 degrees);
 
     // The point of the content rectangle, as a fraction, that lies on the position and about which the node
-    // scales and turns. Children do not move with it.
+    // scales and turns. Children keep their places in the rectangle.
     Vec2 anchor() const { return pivot; }
     virtual void setAnchor(Vec2 anchor);
 
@@ -139,9 +140,9 @@ public:
     // Safe for null and for nodes that are gone.
     bool hasChild(const Node* node) const;
 
-    // With clean-up, actions, timers and listeners of the whole subtree end. Without, they pause until the
-    // node is added again; somebody must hold it meanwhile. A second removal does nothing. Panels override
-    // this to refuse or to tidy up; the tree itself never calls it.
+    // `cleanup` ends the actions, timers and listeners of the whole subtree. Without it they pause until the
+    // node is added again; somebody must hold the node meanwhile. A second removal does nothing. Panels
+    // override this function to refuse or to tidy up; the tree itself never calls it.
     virtual void removeFromParentAndCleanup(bool cleanup);
     void removeFromParent() { removeFromParentAndCleanup(true); }
     virtual void removeChild(Node* child, bool cleanup = true);
@@ -187,7 +188,7 @@ public:
     // Holds the timers and actions that the node has now; what is started later runs.
     virtual void pause();
     virtual void resume();
-    // While it is halted, time stands still for the node and all that lies in it, whatever starts meanwhile.
+    // While the node is halted, time stands still for it and all that lies in it, whatever starts meanwhile.
     // Only `eachSecond` goes on.
     void setHalted(bool value);
 
@@ -209,9 +210,9 @@ public:
     // A new body takes the place of the old one; null leaves none. Returns it, so that it can be set up.
     Body* setBody(std::shared_ptr<Body> body);
     Body* body() const { return solid.get(); }
-    // Hears, during a step, of any two bodies of the scene that begin to touch, and again only after they
-    // have parted. False lets them pass through each other until then. It may add and remove nodes; a body
-    // that was removed is not reported any more.
+    // Hears, during a step, of any two reported bodies of the scene that begin to touch, and again only after
+    // they have parted. False lets them pass through each other until then. The listener may add and remove
+    // nodes; a body that was removed is not reported any more.
     void listenContacts(std::function<bool(Node&, Node&)> began);
 
     // -- for the engine and for new kinds of nodes
@@ -231,7 +232,7 @@ public:
     void changed();
     // Moves the node and, with it, every `moveTo` that is under way.
     void shiftTo(Vec2 position);
-    // The sum of all these shifts.
+    // The sum of all shifts that `shiftTo` has made.
     std::pair<double, double> shifted() const { return {shiftedX, shiftedY}; }
 
 private:
@@ -277,8 +278,8 @@ private:
 
     mutable bool transformStale = true;
     mutable Transform transform;
-    // Where the node and its children leave marks, in the node's coordinates. While it is stale, so is that
-    // of the parent, unless the node is hidden.
+    // Where the node and its children leave marks, in the node's coordinates. While it is stale, the
+    // parent's is stale too, unless the parent leaves the node out, as it does a hidden one.
     enum class Reach : std::uint8_t { Stale, Known, Endless };
     mutable Reach reachState = Reach::Stale;
     mutable Rect reach;

@@ -17,8 +17,8 @@ namespace Screen {
 Size size();
 Rect safeArea();
 
-// A scene changes at the end of the frame's actions, whoever asked for it. The first frame after it counts as
-// one nominal frame, however long the change took.
+// A scene changes at the end of the frame's actions, whoever asked for it. The first frame after the change
+// counts as one nominal frame, however long the change took.
 void run(std::shared_ptr<Scene> first);
 void replace(std::shared_ptr<Scene> scene);
 // The covered scene keeps its nodes and rests until `pop`.
@@ -44,7 +44,7 @@ private:
 namespace MainThread {
 
 // Runs `task` once on the main thread in the next frame, first in, first out; from any thread, also before
-// there is a scene. It is dropped when `owner` is gone by then.
+// there is a scene. The task is dropped when `owner` is gone by then.
 void post(Weak<Tracked> owner, std::function<void()> task);
 // The same for work that belongs to the application as a whole.
 void post(std::function<void()> task);

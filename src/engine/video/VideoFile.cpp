@@ -18,7 +18,7 @@ struct Module {
     bool isWhole() const { return open && nextPicture && rewind && close; }
 };
 
-// Beside the program or library that holds the game, otherwise wherever the system keeps an app's libraries.
+// Looks beside the program or library that holds the game, then wherever the system keeps an app's libraries.
 void* openLibrary() {
     Dl_info own{};
     const std::string game = dladdr(&live, &own) && own.dli_fname ? own.dli_fname : "";

@@ -13,7 +13,7 @@ namespace {
 
 constexpr char kTimer[] = "video";
 constexpr double kTolerance = 1e-5; // sums of frame times miss a moment by less
-// After a long frame the video falls behind, rather than making the next one long too.
+// After a long frame the video falls behind, rather than making the next frame long too.
 constexpr double kMostPicturesAtOnce = 10;
 
 } // namespace
@@ -61,7 +61,7 @@ void VideoView::advance(float seconds) {
         tell(Event::Completed);
 }
 
-// Shows the last of them. False when they have run out, and the file is closed.
+// Shows the last of that many pictures. False when the video has run out; its file is then closed.
 bool VideoView::decode(int pictures) {
     for (int left = pictures; left > 0 && file; --left) {
         auto* const pixels = left == 1 ? picture->edit(0, file->format().height).pixels.data() : nullptr;
@@ -72,7 +72,7 @@ bool VideoView::decode(int pictures) {
 }
 
 void VideoView::tell(Event event) const {
-    if (const Listener call = listener) // a copy, which outlives its replacement
+    if (const Listener call = listener) // a copy, since the call may replace `listener`
         call(event);
 }
 

@@ -10,10 +10,11 @@ class Texture;
 class VideoFile;
 
 // Shows an MP4 file without its sound. The picture covers the node, keeps its proportions and is cut evenly.
-// It runs on frame time, so it rests in the background. Its anchor is the lower left until set.
+// The video runs on frame time, so it rests while the game is in the background. The node's anchor is the
+// lower left corner until set.
 //
-// A file that can't be played gives one log line: a film then completes in the next frame or where it breaks
-// off, and a loop keeps its last picture.
+// A file that can't be played gives one log line. A video that plays once then completes in the next frame or
+// where it breaks off, and a loop keeps its last picture.
 class VideoView : public Node {
 public:
     enum class Event { Playing, Completed };
@@ -25,9 +26,9 @@ public:
     ~VideoView() override;
     bool init(Size size);
 
-    // From the beginning, whose picture is there at once. A loop never completes.
+    // Starts at the beginning, whose picture is there at once. A loop never completes.
     void play(const std::string& path, bool loop);
-    // Never called from inside `play`. It may play another file or remove the node.
+    // The listener is never called from inside `play`. It may play another file or remove the node.
     void setListener(Listener value) { listener = std::move(value); }
 
     // Null until there is a picture.

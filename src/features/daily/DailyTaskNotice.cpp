@@ -65,14 +65,14 @@ bool DailyTaskNotice::init(const DailyTaskDBData& task) {
 void DailyTaskNotice::findPlaces(float barHeight) {
     const Rect safe = Screen::safeArea();
     shownPlace = {safe.width / 2, safe.height - barHeight / 2};
-    // Under a tall cut-out the window goes on above the safe area; the bar waits beyond that too.
+    // With a tall cut-out the window reaches far above the safe area; the bar waits above the window too.
     const float windowTop = Screen::size().height - safe.y;
     hiddenPlace = {shownPlace.x, std::max(safe.height + barHeight, windowTop + barHeight / 2)};
 }
 
 void DailyTaskNotice::slideIn() {
     setPosition(hiddenPlace);
-    // Over a battle's result it would hide the counter to which the reward flies.
+    // Over a battle's result the bar would hide the counter to which the reward flies.
     if (GameApplication::sharedApplication()->isGameScreenOpen) {
         run(act::sequence({act::delay(kLookAgainSeconds), act::call([this] { slideIn(); })}));
         return;
@@ -81,7 +81,8 @@ void DailyTaskNotice::slideIn() {
         {act::moveTo(kSlideSeconds, shownPlace), act::delay(kRestBeforeStep), showStep(), leave()}));
 }
 
-// Without the rest before the step: a quick finger would start it anew each time, and never see a count.
+// Leaves out the pause before the step: quick taps would begin that pause anew each time, and no count would
+// ever show.
 void DailyTaskNotice::countOn(int steps) {
     row->setCount(steps - 1);
     stepsDone = steps;

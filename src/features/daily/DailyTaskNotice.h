@@ -10,12 +10,12 @@ struct DailyTaskDBData;
 
 // The bar that slides in at the top of the HUD when a task of the daily event has advanced: it shows the
 // task, counts the latest step, slides out and removes itself. It takes no touches, and waits until a battle
-// has closed.
+// or minigame has closed.
 class DailyTaskNotice : public Node {
 public:
-    // From now on the event's news brings it up. Further calls change nothing.
+    // From now on a notice appears when a task advances. Further calls change nothing.
     static void listen();
-    // Shows the task's progress as it is now, in the bar that it has already or in a new one. Nothing for an
+    // Shows the task's latest progress, in the bar that the task has already or in a new one. Nothing for an
     // unknown task, or without a HUD.
     static void notifyDailyTaskCompleted(int taskId);
 

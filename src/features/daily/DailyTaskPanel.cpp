@@ -108,7 +108,7 @@ void DailyTaskPanel::btnDayCallBack(int dayId) {
         loadAllDailyTaskDetails(dayId, true);
 }
 
-// -- countdowns: each tick reads the clock, which goes on while the game is in the background
+// -- countdowns: each tick reads the clock, which also runs while the game is in the background
 
 // A return to the game may have begun the next event.
 void DailyTaskPanel::updateEventRemainingTimer() {
@@ -141,7 +141,7 @@ Vec2 DailyTaskPanel::getRewardResourceIconPosition(int key) const {
     return from.toWindow(Layout(from).point({0.5f, 0.5f}, {}));
 }
 
-// Also "Collect All": the rewards of tasks that have been collected already are simply not due.
+// Also serves "Collect All": a task whose reward has been collected already pays nothing here.
 void DailyTaskPanel::btnDailyRewardCollectCallBack(DailyDBData& day) {
     playRewardTap();
     const int dayId = day.dailyInfo->dayId;
@@ -183,7 +183,7 @@ void DailyTaskPanel::btnPlayCallBack(const Task& task) {
     loadDailyTaskPlayAction(type);
 }
 
-// The mine's level-ups, and all other types, need no more than the closing of the panel.
+// For the types that are not listed, such as the mine's level-ups, closing the panel is enough.
 void DailyTaskPanel::loadDailyTaskPlayAction(int dailyTaskType) {
     GameHud* const hud = GameHud::sharedManager();
     switch (dailyTaskType) {

@@ -16,7 +16,7 @@ struct DailyTaskDBData;
 
 // The week of daily tasks, over the whole window: a tab for each day and below them the chosen day, with its
 // tasks, its reward and the time that is left; between two events only the wait for the next. The rules are
-// those of `DailyTaskData`, and every action ends by building the day anew from what is saved.
+// those of `DailyTaskData`. After each claim, skip or video the day is built anew from what is saved.
 // DailyTaskPanelDay.cpp has the looks of a day.
 class DailyTaskPanel : public StorePanel, public AlertViewDelegate, public ConditionalVideoAdsDelegate {
 public:

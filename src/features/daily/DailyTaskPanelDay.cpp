@@ -22,7 +22,7 @@ constexpr Folder kFolder = Folders::kImagesDailyTask;
 constexpr Vec2 kMiddle{0.5f, 0.5f}, kTop{0.5f, 1}, kBottom{0.5f, 0}, kLeft{0, 0.5f}, kRight{1, 0.5f},
     kTopLeft{0, 1};
 
-// A picture that carries other things: without its file it is unseen, and they keep their places.
+// A picture that carries other nodes, which keep their places even when its file is missing.
 struct Ground {
     const char* file;
     Size usual;
@@ -36,7 +36,7 @@ struct ButtonLook {
 };
 constexpr char kGreyButton[] = "btn-unlock-now.png";
 constexpr float kButtonOutline = 2, kButtonMargins = 20;
-constexpr Vec2 kButtonTextShift{0, 2}; // above the lip
+constexpr Vec2 kButtonTextShift{0, 2}; // clear of the lip along the button's lower edge
 
 // -- the tent
 

@@ -10,8 +10,8 @@
 class MenuItem;
 struct DailyDBData;
 
-// The days of the event as lanterns on a string, centred on the node; the running day's is lit. In design
-// points.
+// The days of the event as lanterns on a string, centred on the node; the running day's lantern is lit. Laid
+// out in design points.
 class DayTabs : public Node {
 public:
     using Tapped = std::function<void(int dayId)>;
@@ -20,7 +20,7 @@ public:
     bool init(Tapped tapped);
 
     void setMenuDayBtnSelected(int dayId);
-    // Lights the running day's lantern, and the string up to it.
+    // Lights the running day's lantern, and the string up to the next one.
     void setMenuDayProgress();
 
 private:

@@ -18,7 +18,7 @@ constexpr Vec2 kLeft{0, 0.5f};
 constexpr float kTextHeight = 20, kGaugeHeight = -24; // from the middle
 constexpr float kTextSize = 24, kLongTextSize = 20;
 constexpr std::size_t kLongText = 18;
-constexpr Size kGaugeSize{260, 28}; // without its picture
+constexpr Size kGaugeSize{260, 28}; // when its picture is missing
 constexpr TextSpot kCount{.fontSize = 24, .outline = 2};
 
 } // namespace

@@ -9,9 +9,9 @@ class Progress;
 // Icon, text, gauge and count of a daily task, as the day and the notice show them.
 class TaskRow : public Node {
 public:
-    // From the middle of the ground's left edge, in the ground's own units.
+    // Places count from the ground's left edge. All lengths are in the ground's own units.
     struct Look {
-        float icon, gauge; // their middles
+        float icon, gauge; // of their middles
         float text, textRoom;
         float textOutline;
     };

@@ -18,7 +18,8 @@
 
 namespace {
 
-// Targets on the HUD: a fraction of its width, and design points from there. The arrow dips below that place.
+// A target on the HUD: `at` is a fraction of the HUD's bottom edge, and `shift` leads from there to the
+// target's place. The arrow dips below that place.
 struct ArrowSpot {
     int target;
     float at;
@@ -27,8 +28,8 @@ struct ArrowSpot {
 constexpr ArrowSpot kArrowSpots[] = {
     {Goal::AtUpgradeButton, 1, {-85, 160}},
     {Goal::AtBattleButton, 0, {85, 120}},
-    // Targets in the bottom row, which nothing in this title sets. Some numbers are also those of goal types;
-    // that means nothing.
+    // Nothing in this title sets these targets in the bottom row. Some of the numbers are also goal types;
+    // that is a coincidence.
     {17, 0.5f, {54, 100}},
     {32, 0.5f, {54, 100}},
     {203, 0.5f, {54, 100}},
@@ -83,7 +84,7 @@ void GoalAnimation::setAnimation() {
 }
 
 // Creatures come, carriers return and boxes fill while the builder stands. A goal that the player has chosen
-// from the list keeps the path that it got then.
+// from the list keeps the path that it got at that moment.
 void GoalAnimation::followMine() {
     if (isSpeaking())
         return;

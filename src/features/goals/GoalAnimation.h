@@ -11,7 +11,7 @@ class PathArrows;
 class SpeakerPanel;
 
 // The guide of one goal: first its speech, then an arrow at a button of the HUD, or arrow and path in the
-// mine. `GoalHud` puts it on the HUD for as long as the guidance lasts; with it goes all that it shows.
+// mine. `GoalHud` puts it on the HUD for as long as the guidance lasts; all that it shows leaves with it.
 class GoalAnimation : public Node {
 public:
     static std::shared_ptr<GoalAnimation> create() { return makeNode<GoalAnimation>(); }

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr PictureSpot kBanner{Folders::kReplaceGoal, "bg-goal-notification.png"};
-constexpr Vec2 kBesideButton{60, 15}; // from its middle to the banner's left edge
+constexpr Vec2 kBesideButton{60, 15}; // from the goal button's middle to the banner's left edge
 
 // In the banner's own units.
 constexpr Vec2 kLeft{0, 0.5f};

@@ -5,8 +5,8 @@
 
 #include <memory>
 
-// A banner that slides in beside the goal button, shows a goal that has been completed with its reward,
-// slides out and removes itself. It takes no touches. Nothing in the game opens it.
+// A banner that slides in beside the goal button, shows a completed goal with its reward, slides out and
+// removes itself. It takes no touches. Nothing in the game opens it.
 class GoalCompleteNotification : public StorePanel {
 public:
     static std::shared_ptr<GoalCompleteNotification> create(GoalData::Pointer goal) {

@@ -24,11 +24,11 @@ namespace {
 // Not at once: offline earnings are offered right after this node is added, and only while no goal is guided.
 constexpr float kStartSeconds = 0.1f;
 
-// Above the buttons that it points at, below every panel.
+// The guide lies above the buttons that it points at, and below every panel.
 constexpr int kGuideLayer = HudLayers::kButtons + 1;
 
 constexpr PictureSpot kButton{Folders::kReplaceButton, "btn-goal-scorebar.png", {}, {}, HudLayers::kButtons};
-// It stands higher while the free-gems button, or the guide's arrow at the battle button, has its place.
+// The button lies higher while the free-gems button, or the guide's arrow at the battle button, needs room.
 constexpr float kButtonHeight = 200, kRaisedButtonHeight = 273, kRaiseSeconds = 0.2f;
 constexpr float kButtonMargin = 10, kMarginBesideMinigames = 30; // in line with the battle button below
 
@@ -45,7 +45,7 @@ bool isButtonShown() {
            Settings::getBool(Goal::kIsListEnabledKey, true) && MapData::checkEnableLevel();
 }
 
-// The free-gems button stands there only above a battle button.
+// The free-gems button needs the goal button's usual place only when there is a battle button below.
 bool isPlaceTaken() {
     return TagManager::isFightEnable() == 1 && (TagManager::isFreeGemsBtnOff() != 1 ||
                                                 Goal::sharedManager()->guideTarget() == Goal::AtBattleButton);

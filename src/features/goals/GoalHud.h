@@ -10,21 +10,21 @@ class MenuItem;
 // with its marker. It starts the goals and then follows their news. The HUD owns it for the whole run.
 class GoalHud : public Node, public GoalListener {
 public:
-    // Puts it on the application's `hud`, unless it is there already. The goals start a moment later.
+    // Adds a `GoalHud` to the application's `hud`, unless it has one. The goals start a moment later.
     static void addToHud();
-    // Null until then.
+    // Null before the first `addToHud`.
     static GoalHud* sharedManager();
     bool init();
 
     // -- the button
 
-    // Shows or hides it, as goals, settings and the mine's progress ask. Does nothing before the goals have
-    // started.
+    // Shows or hides the button, as goals, settings and the mine's progress ask. Does nothing before the
+    // goals have started.
     void loadGoalListBtn();
     void loadGoalListBtnCallBack(MenuItem* sender);
     // The button's middle in the HUD, even while there is no button.
     static Vec2 getGoalListPosition();
-    // The marker calls the player to the list; it stays away while the guide has goals of its own.
+    // The marker calls the player to the list; it stays away while the guide has goals to show.
     void showQuestAnimation();
     void hideQuestAnimation();
 

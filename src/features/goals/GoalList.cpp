@@ -34,7 +34,7 @@ constexpr Vec2 kMiddle{0.5f, 0.5f}, kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr float kTitleSize = 45, kTitleOutline = 2;
 constexpr TextSpot kEmptyText{.fontSize = 30, .z = 1, .box = {440, 0}, .outline = 2};
 constexpr Size kListSize{600, 560}, kRowSize{600, 170};
-constexpr Vec2 kListCorner{-300, -330}; // from the panel's middle
+constexpr Vec2 kListCorner{-300, -330}; // the lower left corner, from the panel's middle
 constexpr int kListLayer = 15;
 
 // A row, in its own units. Text and reward stand between icon and button.
@@ -48,7 +48,7 @@ constexpr float kLineSpacing = 1.05f;
 constexpr std::size_t kLongText = 31;
 constexpr float kLongTextSize = 28;
 constexpr TextSpot kRewardText{.fontSize = 28, .at = kLeft, .shift = {160, -32}, .color = kInk};
-constexpr float kRewardGap = 8, kRewardRoom = 272; // for the whole line
+constexpr float kRewardGap = 8, kRewardRoom = 272; // the room is for the whole line
 constexpr float kAmountSize = 30;
 constexpr Vec2 kGoShift{-93, -31};
 
@@ -159,7 +159,7 @@ std::shared_ptr<TableCell> GoalList::tableCellAtIndex(TableView&, int index) {
 void GoalList::buttonGoClicked(int row) {
     Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
     const GoalData::Pointer goal = shownGoals[row];
-    // The mine works on behind the list, and a goal that it has reached meanwhile leads nowhere.
+    // The mine keeps working behind the list, and a goal that has been reached meanwhile leads nowhere.
     if (goal->myGoal->goalStatus != DBMyGoal::Active)
         return AlertView::create(
                    "Technical Problem!",
@@ -207,7 +207,7 @@ void GoalList::alertViewCallBack(int, int buttonIndex) {
         closeAndGuide(alertGoal);
 }
 
-// The goal itself never advances, so it pays at every video.
+// The video goal never advances, so it pays at every video.
 void GoalList::provideContentForConditionalAd(const std::string&) {
     Resources::sharedManager()->addResource(Resources::kGems,
                                             RewardData::create(videoGoal->goalInfo->goalReward).gems, true);

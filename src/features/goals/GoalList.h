@@ -9,8 +9,9 @@
 #include <memory>
 #include <string>
 
-// The notice board of open goals, one for each type, with what they pay. "Go" closes it and has the guide
-// lead to that goal; the video goal is watched from here. The goal button opens it.
+// The notice board of open goals, one for each type, with what they pay. A goal's "Go" closes the board and
+// has the guide lead to the goal; that of the video goal plays the video. The HUD's goal button opens the
+// board.
 class GoalList : public StorePanel,
                  public TableViewDataSource,
                  public AlertViewDelegate,
@@ -32,6 +33,6 @@ private:
     void askForCreature(bool isOwned);
     void closeAndGuide(const GoalData::Pointer& goal);
 
-    GoalData::List shownGoals; // as they were when it opened
+    GoalData::List shownGoals; // as they were when the board opened
     GoalData::Pointer alertGoal, videoGoal;
 };

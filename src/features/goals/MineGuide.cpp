@@ -24,7 +24,7 @@ namespace {
 
 // In design points.
 constexpr Vec2 kWayWithoutShaft{100, 100};
-// Around the tip of an arrow: itself on one side, its thing on the other.
+// Around the tip of an arrow: the arrow on one side, the thing that it points at on the other.
 constexpr Size kArrowAndThing{160, 80};
 
 ControlNode& mine() {
@@ -131,7 +131,7 @@ MineGuide::Step MineGuide::stepFor(int target) {
     }
 }
 
-// Shafts open from the top down, so a locked one begins with the one on offer.
+// Shafts open from the top down: before a locked one, the player has to open the one on offer.
 MineGuide::Step MineGuide::shaftStep() {
     const int itemId = Numbers::toInt(goal().goalKey);
     ProductionCell* shaft =

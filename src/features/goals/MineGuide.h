@@ -7,9 +7,9 @@
 class BuilderCircle;
 class ProductionCell;
 
-// The guide's part in the mine. It finds the one thing that the player has to use next for the current goal,
-// which may be something that must come first, and keeps an arrow on that thing and on no other. The overlay
-// owns it and asks in every frame; while nothing changes, that makes no node and reads nothing.
+// The guide's part in the mine. It finds the one thing that the player has to use next, for the current goal
+// or for what must be done before it, and keeps an arrow on that thing and on no other. `GoalAnimation` owns
+// it and calls `pointAt` in every frame; while nothing changes, that makes no node and reads no file or row.
 class MineGuide {
 public:
     // For a `Goal::Target`. Returns where the builder's path ends, in the mine's column; nothing when no path
@@ -31,5 +31,5 @@ private:
     static Step elevatorStep();
     static Step cartStep();
 
-    Step shown; // only ever compared
+    Step shown; // its pointers are only compared
 };

@@ -46,7 +46,7 @@ ActionPtr pop(float first, float second, float last) {
                           act::scaleTo(2 * kBeatSeconds, last * deviceScale())});
 }
 
-// The hint would lie on the speaker, and go unread with the tap that closes him.
+// Otherwise the swipe hint would lie on the speaker, and the tap that closes him would remove it unread.
 void holdSwipeHint(bool isHeld) {
     if (GameHud* const hud = GameHud::sharedManager())
         hud->holdSwipeAnimation(isHeld);
@@ -105,7 +105,7 @@ void SpeakerPanel::loadSpeaker() {
     speaker->setPosition(feet.x, std::max(feet.y - lower, kLowestFeet * deviceScale()));
 }
 
-// The joystick lies above and has this finger too.
+// The mine's joystick lies above this panel and gets the same touch.
 bool SpeakerPanel::onTouchBegan(const Touch& touch) {
     if (ControlNode* const mine = ControlNode::sharedManager())
         mine->spendTap(touch);

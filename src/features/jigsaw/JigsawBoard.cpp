@@ -56,7 +56,7 @@ bool JigsawBoard::init(const JigsawProgress::Puzzle& puzzle, const std::vector<i
     return true;
 }
 
-// The outer pieces have no sockets towards the frame, and their tabs are cut off.
+// A piece at the edge of the board has no socket towards the frame, and a tab towards the frame is cut off.
 Weak<Sprite> JigsawBoard::addCut(const char* kind, int piece, int z) {
     const int row = piece / grid.columns, column = piece % grid.columns;
     const int shape = 1 + (column > 0 ? 1 : 0) + (row > 0 ? 2 : 0);

@@ -28,7 +28,7 @@ public:
     void reveal(int piece);
     bool isRevealing() const { return runningReveals > 0; }
 
-    // Makes one piece's rim glow, or none.
+    // Makes the rim of this piece glow until the next `highlight` or `removeHighlight`.
     void highlight(int piece);
     void removeHighlight();
 

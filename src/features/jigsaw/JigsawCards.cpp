@@ -19,7 +19,7 @@ constexpr Size kLedge{630, 184};
 constexpr PictureSpot kLedgePicture{kFolder, "bg-jigsaw-all-product-bar.png"};
 constexpr float kBookEndWidth = 60, kCellWidth = 160;
 
-// From the card's middle, in the pixels of its picture.
+// On a card: places from its middle, and all lengths in the pixels of its picture.
 constexpr float kCardScale = 0.5f;
 constexpr float kTextRoom = 250;
 constexpr float kFaceWidth = 190;

@@ -121,7 +121,8 @@ void JigsawControls::update() {
         TapRuns::end(); // a claim costs gems or a video where it was free, or the other way round
 
     if (form == Form::Keys) {
-        // The video waits for the last key to land: that one would be taken from what the video brings.
+        // The last key is taken only when it lands. The video button waits for that, or the key would be
+        // taken from those that the video brings.
         keyRow->setKeys(claims - flyingKeys);
         keyRow->setVisible(claims > 0 || isFinished);
         videoButton->setVisible(!keyRow->isVisible());

@@ -35,7 +35,7 @@ public:
     // After the last piece: the Claim button asks for no gems, and does nothing.
     void finish();
 
-    // The last key leaves its slot. It is still the player's until `keyHasLanded`.
+    // The last key leaves its slot. It still belongs to the player until `keyHasLanded`.
     void sendKey(Vec2 windowPoint);
     void keyHasLanded();
     bool isKeyFlying() const { return flyingKeys > 0; }
@@ -50,7 +50,7 @@ private:
 
     Form form = Form::PopUp;
     bool isFinished = false;
-    bool wasFree = false; // whether a claim was, at the last update
+    bool wasFree = false; // whether a claim was free at the last update
     int flyingKeys = 0;
 
     Weak<Node> timeBar;

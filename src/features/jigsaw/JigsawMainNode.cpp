@@ -52,7 +52,7 @@ constexpr float kCardsBottom = 30;
 constexpr float kFirstHintSeconds = 2, kHintSeconds = 5;
 constexpr char kHintTimer[] = "highlightJigsawPieces";
 
-// On the controls, so that the finished picture is seen.
+// The wreath lies on the controls, so that it does not hide the finished picture.
 constexpr PictureSpot kWreath{
     .folder = kFolder, .file = "jigsaw-completed-text.png", .shift = {0, -76}, .z = 1000, .scale = 0.5f};
 constexpr struct { float seconds, scale; } kWreathPop[] = {{0.15f, 1.15f}, {0.1f, 0.9f}, {0.1f, 1}};
@@ -69,7 +69,7 @@ std::string gemsText(int gems) {
     return text.str();
 }
 
-// One at a time: the board of a second one would go stale.
+// Never opens a second jigsaw: a claim in one would leave the board of the other stale.
 void open(bool asPopUp) {
     GameApplication& app = *GameApplication::sharedApplication();
     if (!app.hud || app.hud->childNamed(kName))
@@ -169,7 +169,7 @@ void JigsawMainNode::loadControls() {
     controls->setPosition(board->position().x, board->boundingBox().y);
 }
 
-// The gems too, since the free-gems panel may have brought some.
+// Updates the gems too, since the free-gems panel may have brought some.
 void JigsawMainNode::updateTimeLabel() {
     FreeClaims::refill();
     if (controls)
@@ -209,7 +209,7 @@ void JigsawMainNode::showCompletion() {
     once("close", kCompletionSeconds, [this] { removeFromParent(); });
 }
 
-// Closing has the cross's sound, however it comes.
+// Without the cross's sound: `removeFromParentAndCleanup` plays that for every way of closing.
 void JigsawMainNode::crossCallBack(MenuItem*) {
     removeFromParent();
 }

@@ -18,7 +18,8 @@ public:
     static std::shared_ptr<JigsawMainNode> create() { return makeNode<JigsawMainNode>(); }
     bool init();
 
-    // Both open it on the application's `hud`. The pop-up comes only while there is something to solve.
+    // Both open the jigsaw on the application's `hud`, the second as a pop-up and only while there is
+    // something to solve.
     static void openFullView();
     static void openAtStart();
 
@@ -26,7 +27,7 @@ public:
     bool onTouchBegan(const Touch& touch) override;
     void onTouchEnded(const Touch& touch) override;
     void crossCallBack(MenuItem* sender) override;
-    // A creature that has just been won is revealed now.
+    // When the panel closes, a creature that has just been won is revealed.
     void removeFromParentAndCleanup(bool cleanup) override;
 
 private:
@@ -49,7 +50,7 @@ private:
     void btnAdsCallback();
     void buttonClicked(int card);
 
-    JigsawProgress::Puzzle puzzle{}; // on the board; the stored one is the next as soon as this is finished
+    JigsawProgress::Puzzle puzzle{}; // on the board; once it is finished, the settings name the next one
     bool isPopUp = false;
     bool usesKeys = false;
     bool isSolved = false;

@@ -44,8 +44,8 @@ bool isMineFullForGood() {
     });
 }
 
-// A kill may have come between the placement and its note in the settings, so the mine is asked too. The note
-// stays while the mine is full: an update may bring a shaft.
+// The process may have been killed between the placement and its note in the settings, so the mine is asked
+// too. The creature's key stays stored while the mine is full: an update may bring a shaft.
 bool isWaiting(const JigsawProgress::Puzzle& puzzle) {
     const int key = RewardQueue::getJigsawCollectedProductActiveId(puzzle.productId);
     return key != RewardQueue::kNoCreature && !IdleItemData::isAtWork(key) && !isMineFullForGood();
@@ -69,7 +69,8 @@ int getJigsawUnclaimedIndex() {
                : static_cast<int>(waiting - kPuzzles.begin());
 }
 
-// The last creature may still be in the queued rewards, after a kill: the button must be there for it.
+// If the process was killed, the last creature may still be in the queued rewards: the button must be there
+// for it.
 bool isJigsawAllProductsClaimed() {
     return JigsawProgress::isJigsawAllPuzzlesSolved() && !RewardQueue::isCollectProductFromJigsaw() &&
            std::ranges::none_of(kPuzzles, isWaiting);

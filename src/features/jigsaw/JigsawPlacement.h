@@ -2,8 +2,8 @@
 
 #include <vector>
 
-// What becomes of the jigsaw's creatures. The queued rewards make them in no shaft; each then waits on its
-// card until the player sends it into the mine. Cards are places in `JigsawProgress::kPuzzles`.
+// What becomes of the jigsaw's creatures. The queued rewards create them without a shaft; each then waits on
+// its card until the player sends it into the mine. Cards are places in `JigsawProgress::kPuzzles`.
 namespace JigsawPlacement {
 
 // -- cards
@@ -11,7 +11,8 @@ namespace JigsawPlacement {
 enum class CardState { Running, Locked, Completed, ReadyToPlace };
 
 CardState cardState(int card);
-// The card that the row opens on: the first whose creature waits, otherwise that of the current puzzle.
+// The card that the row opens on: the first whose creature waits, otherwise that of the current puzzle. Once
+// all puzzles are solved, it is always the last one.
 int getJigsawUnclaimedIndex();
 // All puzzles are solved, and no creature waits: the jigsaw has nothing more to give.
 bool isJigsawAllProductsClaimed();
@@ -31,10 +32,10 @@ struct Choice {
     const char* refusal = nullptr; // what the player is told when there is none
 };
 
-// From the top: an empty shaft of level 1, or one from level 5 on that has room for a second worker.
+// The topmost shaft that is empty at level 1, or that has a single worker at level 5 or higher.
 Choice chooseShaft(const std::vector<Shaft>& shafts);
 
-// Sends the waiting creature at this place of `activeProductList` into the mine, at its shaft's level.
+// Sends the waiting creature at this place of `activeProductList` into the mine, raised to its shaft's level.
 [[nodiscard]] Choice place(int creatureIndex);
 
 } // namespace JigsawPlacement

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-// The jigsaw is a chain of puzzles, each the picture of the creature that it wins. These are the rules for
-// what the settings keep of it: which puzzle runs, and which of its pieces are open. Pieces count from the
-// top left, row by row.
+// The jigsaw is a chain of puzzles, each a picture of the creature that solving it wins. These are the rules
+// for what the settings keep of it: which puzzle runs, and which of its pieces are open. Pieces count from
+// the top left, row by row.
 namespace JigsawProgress {
 
 struct Puzzle {
@@ -42,7 +42,8 @@ inline constexpr char kPieceListKey[] = "jigsawPieceClaimIndex";
 // Whether the mine has reached the jigsaw's gate.
 bool checkEnableLevel();
 bool isJigsawAllPuzzlesSolved();
-// In `kPuzzles`. That of the last puzzle even when all are solved, or when the stored count fits none.
+// The current puzzle's place in `kPuzzles`; the last place when all puzzles are solved, or when the stored
+// count fits none.
 int getJigsawCurrentProductListIndex();
 const Puzzle& currentPuzzle();
 // Whether a creature of this kind in the queued rewards is the one that the last finished puzzle has given.
@@ -51,11 +52,11 @@ bool isPrizeInQueue(int productId);
 // -- the pieces of the current puzzle
 
 // At each opening: replaces a list that does not fit the puzzle, and takes over the progress of old saves, in
-// which pieces came by the day.
+// which one piece came each day.
 void preparePieceList();
 // In stored order; none once all puzzles are solved.
 std::vector<int> coveredPieces();
-// Both are 0 when none is covered.
+// Both are 0 when no piece is covered.
 int getCurrentJigsawPieceClaimIndex();
 int getRandomJigsawPieceClaimIndex();
 
@@ -68,8 +69,8 @@ enum class Payment { FreeClaim, Gems };
 // Opens the piece, pays for it and counts it for the daily task; the caller has seen that the player can pay.
 // True when it was the last one: the creature then waits in the queued rewards, and the next puzzle runs.
 bool claim(int piece, Payment payment);
-// With no piece left, the daily tasks that ask for pieces count as finished. Follows each claim, and must
-// follow each restore of the daily event.
+// With no piece left, the daily tasks that ask for pieces count as finished. `claim` calls it; it must also
+// be called after each restore of the daily event.
 void finishTasksIfAllSolved();
 
 } // namespace JigsawProgress

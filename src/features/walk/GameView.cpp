@@ -25,10 +25,10 @@ constexpr PictureSpot kStash{
 constexpr int kPlayerZ = 1;
 
 constexpr float kSpeed = 5;    // per frame, as seen in the window
-constexpr float kMargin = 100; // he stays this far from the edges
+constexpr float kMargin = 100; // the player stays this far from the edges
 constexpr float kLeastZoom = 1, kMostZoom = 1.4f;
 
-// Food goes piece by piece.
+// Food flies piece by piece.
 constexpr float kFoodScale = 0.8f;
 constexpr float kFoodInterval = 0.1f, kFoodFlightSeconds = 0.15f, kFoodFadeSeconds = 0.01f;
 constexpr int kFoodSpreadX = 10, kFoodSpreadY = 30;
@@ -36,7 +36,7 @@ constexpr Vec2 kFoodLanding{0, 40};
 
 constexpr int kFeedingReward = 100;
 
-// A step that would take him into the margin is not made.
+// A step that would take the player into the margin is not made.
 float stepWithin(float from, float step, float length) {
     return from + step < kMargin || from + step >= length - kMargin ? 0 : step;
 }
@@ -59,13 +59,13 @@ bool GameView::init(GameScene* owner) {
     plot->setPosition(kPlotPlace);
     loadStash();
     arrows = add(PathArrows::create(1));
-    arrows->lead({}, {kSize.width, kSize.height}); // the longest row: no arrow is made while he walks
+    arrows->lead({}, {kSize.width, kSize.height}); // the longest row: walking makes no new arrow
     player = add(Walker::create(), kPlayerZ);
     player->setPosition(kPlayerStart);
     updatePathSprites();
 
     setZoomScale(kMostZoom);
-    // One step at once, or the first frame would show the meadow's corner.
+    // The camera looks at the player at once, or the first frame would show the meadow's corner.
     const auto camera = act::follow(*player, {0, 0, kSize.width, kSize.height});
     camera->advance(*this, 0);
     run(camera);
@@ -73,7 +73,7 @@ bool GameView::init(GameScene* owner) {
     return true;
 }
 
-// Its box begins at its position, though the cart is drawn around it.
+// The stash's position is the lower left corner of its box, but the middle of the drawn cart.
 void GameView::loadStash() {
     stash = add(Node::create());
     stash->setPosition(kStashPlace);
@@ -190,7 +190,7 @@ void GameView::fingersChanged() {
     pinchZoom = zoom;
 }
 
-// 0 unless there are exactly two.
+// 0 unless exactly two fingers are down.
 float GameView::fingerDistance() const {
     if (fingers.size() != 2)
         return 0;

@@ -18,7 +18,7 @@ constexpr struct {
                                        {1000, 2348}, {1200, 2801}, {1500, 2976}};
 
 constexpr PictureSpot kSignCoin{.folder = Folders::kImagesResourceBar, .file = "cash.png", .shift = {-56, 0}};
-constexpr TextSpot kPrice{.fontSize = 40, .shift = {-26, 0}, .outline = 2}; // its left end
+constexpr TextSpot kPrice{.fontSize = 40, .shift = {-26, 0}, .outline = 2}; // the left end of the text
 
 // One picture holds the nest, and above it the garland that hangs in front of the creature.
 constexpr Rect kNestPart{0, 200, 512, 312}, kGarlandPart{0, 0, 512, 200};
@@ -88,7 +88,7 @@ void ProductHabitat::loadProduct() {
     }
 }
 
-// Clockwise from the top, one after the other; then all fly at once.
+// The coins appear clockwise from the top, one after the other; then all fly at once.
 void ProductHabitat::showCoinSpawn(Vec2 target, std::function<void()> arrived) {
     const float ringSeconds = kRingCoins * kCoinSeconds;
     for (int i = 0; i < kRingCoins; ++i) {

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int kRig = 9919, kAge = 1, kWalkSequence = 0;
 
-// The lowest one, in his basket; each further one covers half of the one below.
+// The lowest piece of food in the walker's basket; each further piece covers half of the one below.
 constexpr PictureSpot kFood{
     .folder = Folders::kImagesIdleHabitat, .file = "food.png", .shift = {-36, 4}, .scale = 0.8f};
 

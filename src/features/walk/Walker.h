@@ -19,7 +19,7 @@ public:
     void face(bool right);
     // Counted from the bottom of the stack.
     void showFood(int place, bool isCarried);
-    // In the parent's coordinates. It begins at his position, though he is drawn around it.
+    // In the parent's coordinates. Its lower left corner is his position, which is the middle of his picture.
     Rect hitBox() const;
 
 private:

@@ -5,7 +5,7 @@
 #include <array>
 
 // The rules of the lucky-gift wheel: its prizes, and what a spin costs. The settings keep when the last free
-// spin ended and how many were bought since; the save knows nothing of the wheel.
+// spin ended and how many spins were bought since; the save knows nothing of the wheel.
 namespace LuckyGifts {
 
 struct Prize {
@@ -33,7 +33,7 @@ int getWeightedRandomPosition();
 
 // Seconds; 0 when a free spin is due.
 int getFreeSpinRemainingTime();
-// The next one is an hour away, and paid spins are cheap again.
+// The next free spin is then an hour away, and paid spins are cheap again.
 void useFreeSpin();
 
 // In gems: each paid spin makes the next one dearer.

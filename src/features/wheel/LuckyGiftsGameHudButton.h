@@ -3,7 +3,7 @@
 #include "engine/tree/MakeNode.h"
 #include "ui/CountdownButton.h"
 
-// A button that counts down to the wheel's free spin. The main screen has none; its owner gives it its
+// A button that counts down to the wheel's free spin. The main screen has none. Whoever adds one gives it an
 // action.
 class LuckyGiftsGameHudButton : public CountdownButton {
 public:

@@ -38,7 +38,8 @@ constexpr PictureSpot kChest{kFolder, "gift-chest-box.png", kMiddle, kChestPlace
 constexpr TextSpot kCountdownTitle{.fontSize = 20, .shift = {0, -305}, .outline = 2};
 constexpr TextSpot kCountdown{.fontSize = 26, .shift = {0, -330}, .outline = 2};
 
-// Heights of the buttons' middles. On a low window they give way to the countdown.
+// Heights of the buttons' middles above the field's foot. In a low window the paid buttons lie lower, namely
+// `kPaidBelowMiddle` below the field's middle, to leave the countdown free.
 constexpr float kFreeHeight = 115, kPaidHeight = 140, kGoneHeight = -200;
 constexpr float kPaidBelowMiddle = 395;
 constexpr float kButtonGap = 25, kSlideSeconds = 0.5f;

@@ -59,7 +59,7 @@ private:
 
     Reel reel;
     bool isBusy = false;         // from the start of a spin until the offer to double has closed
-    bool isFreeSpinOpen = false; // it runs, and the settings don't know yet
+    bool isFreeSpinOpen = false; // a free spin runs that the settings don't know of yet
     std::optional<int> unpaidSlot;
     std::optional<int> spinSound; // while it loops
 

@@ -29,7 +29,7 @@ constexpr Opener kOpeners[] = {
     {"LuckyGifts_Minigame", "Open_MiniGame", ""},
     {"LuckyGifts_HtxGameEnd", "Open_HtxGameEnd", "HTXGE_"},
 };
-const Opener* opener = kOpeners; // of the last `loadLuckyGiftsPanel`, for the rest of the run
+const Opener* opener = kOpeners; // set by the latest `loadLuckyGiftsPanel`
 
 void report(const std::string& event) {
     sendPlainEvent("gaeLuckyGifts_" + event);

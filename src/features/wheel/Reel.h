@@ -9,15 +9,15 @@ public:
     static constexpr float kCellWidth = 141;
     static constexpr float kTickSeconds = 0.1f;
 
-    // Both for a cell counted from the strip's left end. Pictures count from 1.
+    // In both functions, `cell` counts from the strip's left end. Pictures count from 1.
     static int pictureOf(int cell);
     static int slotOf(int cell);
 
-    // From where it stands.
+    // Starts from the reel's present position.
     void start(int slot, int rounds);
     // False when the ticks are over: `x` is then just beside `target`, and the rest is a glide.
     bool tick();
-    // The glide is over.
+    // To be called when the glide is over.
     void settle() { position = target(); }
 
     float x() const { return position; }

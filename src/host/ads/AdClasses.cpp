@@ -95,7 +95,7 @@ const std::vector<Slot>& AdClasses::slots() {
         banner(kIronSource),
         banner(kMax),
 
-        // The interstitials that a rewarded order can name.
+        // The interstitials that the order of the rewarded networks can name.
         {kAdMob,
          Interstitial,
          {"loadInterstitialAd", "(S)V"},

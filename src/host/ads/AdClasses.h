@@ -21,7 +21,7 @@ struct Callback {
     HostBridge::Arguments arguments = {};
 };
 
-// A place for one ad. Where the query takes a unit, there is such a place for each unit.
+// A place for one ad. Where `isLoaded` takes a unit, there is such a place for each unit.
 struct Slot {
     enum class Kind { Video, Interstitial, Banner };
 

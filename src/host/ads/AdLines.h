@@ -20,9 +20,10 @@ public:
     // "IronSourceManager.load". None when key or text make no sense.
     static std::optional<Line> read(const std::string& key, const std::string& text);
 
-    // They are used in turn, the last one for good. Without any the key has its usual line again.
+    // The lines are used in turn, the last one for good. Without any lines the key has its usual one again.
     void set(const std::string& key, std::vector<Line> lines);
-    // The line whose turn it is when this class is called; its own lines come before those for all.
+    // The line whose turn it is when the Java class `type` is called. Lines for that class come before those
+    // for all classes.
     Line next(const std::string& type, const std::string& occasion);
 
 private:

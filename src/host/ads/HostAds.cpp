@@ -19,7 +19,7 @@ namespace {
 
 constexpr double kTolerance = 1e-6; // sums of frame times miss a moment by less
 
-// A slot, and the unit where the slot keeps several.
+// A slot, and the ad unit if the slot keeps an ad for each unit.
 using Place = std::pair<const Slot*, std::string>;
 
 struct Waiting {
@@ -42,7 +42,7 @@ struct Networks {
     std::vector<Waiting> waiting;
     std::deque<Show> called; // and not yet on the screen
     std::optional<Show> page;
-    std::optional<HostAds::Page> calledApp, otherApp; // the latter lies over an ad
+    std::optional<HostAds::Page> calledApp, otherApp; // asked for; on the screen, above any ad
     bool isBannerShown = false;
 
     void wait(const AdLines::Line& line, const Place& place, Waiting::Cause cause) {
@@ -159,7 +159,7 @@ Argument askForConsent(const Arguments&) {
     return {};
 }
 
-// The store, or a sibling game; the arguments are its package and the referrer, if any.
+// The store, or a sibling game. The arguments are the package of the game to open and the referrer, if any.
 void addOtherApp(const char* method, const char* descriptor, const char* heading) {
     HostTable::add("ApplicationManager", method, descriptor, [heading](const Arguments& arguments) {
         const auto text = [&](std::size_t i) {

@@ -26,15 +26,15 @@ void install();
 // Forgets lines, loaded ads, page and banner.
 void reset();
 void setLines(const std::string& key, std::vector<AdLines::Line> lines);
-// Hands the reports that are due to the table.
+// Hands the table the reports that are due.
 void advance(double seconds);
 
 // -- for whoever runs the frames
 
-// Between two frames: an ad whose show was called comes up, unless another one stands.
+// Between two frames: an ad that the game has asked to show comes up, unless another ad is still there.
 void raisePage();
 std::optional<Page> page();
-// As the player does: what the ad had still to report is dropped.
+// Closes the page as the player does. What the ad had still to report is dropped.
 void closePage();
 bool isBannerShown();
 

@@ -61,7 +61,7 @@ template <int sibling> std::shared_ptr<Node> ownAd() {
     return OwnAdPanel::create();
 }
 
-// They show while the remote setting "isInstallInfoShow" is 1.
+// The statistics show while the remote setting "isInstallInfoShow" is 1.
 std::shared_ptr<Node> ownAdWithStatistics() {
     const std::string sibling = AdsManager::sharedManager()->rewardAdsList.at(2).packageId;
     KALOAppInfo{

@@ -30,7 +30,7 @@ template <int backgroundSet> Shown run() {
     return JumpGameScene::createPhysicsWorld().lock();
 }
 
-// All that can come down the road, one in a second, past a ball that always has a shield.
+// All that can come down the road, one thing a second, past a ball that never crashes.
 Shown parade() {
     prepare();
     const auto scene = JumpGameScene::createPhysicsWorld();
@@ -80,7 +80,7 @@ void tapChests(const Node& node) {
             tapChests(*child);
 }
 
-// It opens its chests by itself, which takes thirteen seconds.
+// The board opens its chests by itself, which takes thirteen seconds.
 template <PGBoard::CallFrom from> Shown emptiedBoard() {
     const Shown panel = board(from, PGBoard::kMostKeys);
     panel->eachFrame("empty", [node = panel.get()] {

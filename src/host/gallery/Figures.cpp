@@ -17,7 +17,7 @@ struct Effect {
     int level;
     bool wander;
     Folder folder;
-    bool hasOwnFolder; // below that one, named after the id
+    bool hasOwnFolder; // below `folder`, named after the id
     int sequence;
 };
 
@@ -40,10 +40,10 @@ constexpr Effect kEffects[] = {
 };
 
 constexpr TextSpot kCaption{.fontSize = 30, .at = {0.5f, 1}, .shift = {0, -30}, .outline = 2};
-constexpr float kFeetDown = 110; // from the middle of a creature's share of the height
+constexpr float kFeetDown = 110; // from the middle of the creature's share of the height to its feet
 constexpr int kSequenceCount = 6;
 
-// Shows figures from the start, and anew at each tap; `load` hears how many there have been.
+// Shows figures from the start, and anew at each tap; `load` gets the number of taps so far.
 class FigurePanel : public StorePanel {
 public:
     using Load = std::function<void(Node& panel, int taps)>;

@@ -18,12 +18,12 @@ namespace Gallery {
 
 struct Entry {
     std::string name;
-    // What has no parent yet is put on the stage. Null: it has found its own way there.
+    // A node without a parent is put on the stage. Null when the screen has put itself there.
     std::function<std::shared_ptr<Node>()> create;
 };
 
-// One list for each folder of the house, in a file of its name. A new screen joins the gallery, its test and
-// its figures with one line there.
+// One list for each folder of screens, in a file of the list's name. A new screen joins the gallery, its test
+// and the benchmarks with one line there.
 std::vector<Entry> kitScreens();
 std::vector<Entry> adsScreens();
 std::vector<Entry> mineScreens();
@@ -33,12 +33,12 @@ std::vector<Entry> battleScreens();
 std::vector<Entry> minigamesScreens();
 std::vector<Entry> puzzlesScreens();
 std::vector<Entry> ballJumpScreens();
-// All of these. Nothing of the game need stand yet.
+// All of these. The game need not have started.
 std::vector<Entry> screens();
 // "creature-2808" for each creature of the content, in one age or in all three, and the effects.
 std::vector<Entry> figures(std::optional<int> age = {}, int sequence = 0);
 
-// Its only node takes the HUD's place.
+// A plain ground, with an empty node as the application's `hud`.
 std::shared_ptr<Scene> createStage();
 Weak<Node> open(const Entry& entry);
 

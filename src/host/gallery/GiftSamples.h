@@ -10,7 +10,7 @@ namespace GiftSamples {
 std::shared_ptr<Node> jigsawPopUp(int freeClaims);
 std::shared_ptr<Node> jigsawWithKeys(int keys);
 std::shared_ptr<Node> jigsawWithGems();
-// All puzzles covered, half open and open.
+// Each puzzle three times: covered, half open and open.
 std::shared_ptr<Node> jigsawBoards();
 // The buttons of jigsaw and wheel, in the last seconds before their gifts are due.
 std::shared_ptr<Node> countdownButtons();

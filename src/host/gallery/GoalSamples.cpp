@@ -42,7 +42,8 @@ GoalData::Pointer invent(int type, const char* key, const char* description, con
     return goal;
 }
 
-// The days before the running one are done. Of its own tasks one is collected, one finished and one begun.
+// The days before the running day are done. Of the running day's tasks one is collected, one finished and one
+// begun, unless all are collected.
 void playEvent(int secondsAgo, int runningDay, bool isAllCollected) {
     DailyTaskData::restoreDailyTaskData();
     const int start = GameApplication::getTime() - secondsAgo;

@@ -13,9 +13,9 @@ std::shared_ptr<Node> doubleClaim(int type, int amount);
 // Asks the wallet for more coins than it holds.
 std::shared_ptr<Node> shortage();
 
-// Every counter; a tap on one pays it, by a flight.
+// Every counter; a tap on most of them sends icons flying to that counter.
 std::shared_ptr<Node> fullPanel();
-// Its button asks a question whose first answer closes it.
+// Its button asks a question whose first answer closes the window.
 std::shared_ptr<Node> smallWindow();
 // Texts, formats, buttons and arrows.
 std::shared_ptr<Node> widgets();
@@ -26,7 +26,7 @@ std::shared_ptr<Node> cardList(int count);
 // Gives a player without creatures one of each age.
 std::shared_ptr<Node> ownCards();
 std::shared_ptr<Node> videoButton();
-// Again at each tap.
+// The stars burst again at each tap.
 std::shared_ptr<Node> starBurst();
 
 } // namespace KitSamples

@@ -12,7 +12,7 @@ class BuilderCircle : public Node {
 public:
     struct Look {
         const char* picture; // in the folder of the circles, without its ending
-        Size size;           // holds when the picture is missing
+        Size size;           // used when the picture is missing
     };
 
     static std::shared_ptr<BuilderCircle> create(const Look& look);

@@ -6,18 +6,19 @@
 
 class BuilderCircle;
 
-// Holds a pointer of the guide at something in the mine. It stands in the mine's column, in front of the
-// builder, who would otherwise hide it just as he arrives. It goes when that thing does; whoever made it may
-// remove it earlier.
+// An arrow of the guide that points at something in the mine. It stands in the mine's column, in front of the
+// builder, who would otherwise hide it just as he arrives. The arrow is removed when the thing that it points
+// at is gone; whoever made the arrow may remove it earlier.
 class GuideArrow : public Node {
 public:
-    // In the units of the circle, from its middle.
+    // In the units of the circle; `tip` counts from its middle.
     struct Bounce {
         Vec2 tip;
         float scale, swing;
     };
 
-    // It stands on `tip` of the thing and has the thing's units; `pointer` points at the arrow's own origin.
+    // The arrow's origin lies at the point `tip` of `thing`, and `pointer` has to point at that origin. The
+    // arrow has the thing's units.
     static Weak<GuideArrow> addFor(Node& thing, Vec2 tip, const std::shared_ptr<Node>& pointer);
     // Lets `arrow` bounce above the circle. One that is bouncing there already is left alone.
     static void keepOn(Weak<GuideArrow>& arrow, BuilderCircle& circle, const Bounce& bounce);

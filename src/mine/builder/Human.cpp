@@ -25,7 +25,7 @@ constexpr TextSpot kLoadText{.fontSize = 30, .at = {}, .shift = {0, -15}, .outli
 // The lowest bar, in his basket; each further one covers half of the one below.
 constexpr PictureSpot kBar{Folders::kImagesIdleGameHumanCircle, "coin-bar.png", {}, {-38, 50}};
 
-// By `Human::State`.
+// By `Human::State`: what plays while he carries nothing, and while he carries a load.
 struct Animations {
     const char *empty, *loaded;
 };
@@ -150,8 +150,8 @@ void Human::showRewardCoin() {
         rewardCoin->add(coin)->play("1", true);
 }
 
-// His size counts in the units of his shrunken body here, which leaves a tiny area at his feet: a larger one
-// would hide the creatures behind him from the finger.
+// His size is taken in the units of his shrunken body here, which leaves a tiny area at his feet: a larger
+// one would hide the creatures behind him from the finger.
 bool Human::onTouchBegan(const Touch& touch) {
     const Size size = contentSize();
     if (!Rect{-size.width / 2, 0, size.width, size.height}.contains(body->fromWindow(touch.location)))

@@ -27,11 +27,13 @@ public:
     // Mirrors him, but not the numbers that he shows.
     void setFacingRight(bool right);
 
-    // Takes all of that shaft's box after a short moment; the position counts in `ControlNode::cells`.
+    // Takes all of that shaft's box after a short moment. `shaftPosition` is an index into
+    // `ControlNode::cells`.
     void startCollectCoin(int shaftPosition);
     // Sends his load flying to the cash counter; it is paid when it arrives.
     void giveResourceOnce();
-    // A coin that pays a little income for a tap, and comes back from then on. Nothing offers the first one.
+    // A coin that pays a little income for a tap, and comes back from then on. The game never shows the first
+    // one.
     void showRewardCoin();
 
     void removeAfterAnimation() override;

@@ -19,7 +19,7 @@
 
 namespace {
 
-// By the remote setting; the last row serves all other values.
+// By the remote setting `isJoystickVisible`; the last row serves all other values.
 struct Look {
     Folder folder;
     const char *ground, *thumb;
@@ -36,7 +36,7 @@ const Look& chosenLook() {
     return kLooks[std::min(wanted, std::size(kLooks) - 1)];
 }
 
-// If so, plays the sound that every circle gives.
+// When the builder stands on the circle, plays the sound that all circles share.
 bool stopsOn(const BuilderCircle* circle, const Human& builder) {
     if (!BuilderCircle::isUnder(circle, builder))
         return false;
@@ -68,7 +68,7 @@ bool runCircleOf(ProductionCell& shaft, Human& builder) {
     return true;
 }
 
-// Where they overlap, both count.
+// Where the two circles overlap, both count.
 bool runCirclesOf(TopCell& surface, Human& builder) {
     const bool upgrades = stopsOn(surface.upgradeCircle, builder);
     if (upgrades)

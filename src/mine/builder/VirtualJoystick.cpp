@@ -55,7 +55,7 @@ void VirtualJoystick::letGo() {
         parent()->setVisible(false);
 }
 
-// The finger's end would not reach a joystick outside the scene, and the stick would stay where it is.
+// The end of the touch does not reach a joystick outside the scene, so the stick would stay where it is.
 void VirtualJoystick::leftScene() {
     letGo();
 }

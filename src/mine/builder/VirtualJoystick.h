@@ -7,10 +7,10 @@
 #include <optional>
 
 // Turns a finger's distance from the centre into a velocity. It has no looks of its own: its parent is the
-// skin. It swallows no touch, and belongs to the finger that took it until that one lifts.
+// skin. It swallows no touch, and belongs to the finger that took it until that finger lifts.
 class VirtualJoystick : public Node {
 public:
-    // The radius is half the rectangle's width, the centre its origin.
+    // The radius is half the rectangle's width; the centre is the rectangle's origin.
     static std::shared_ptr<VirtualJoystick> create(const Rect& rect);
     bool initWithRect(const Rect& rect);
 
@@ -25,7 +25,7 @@ public:
     // As a direction pad the stick lies on the rim, in one of a few directions.
     void setIsDPad(bool value) { isDPad = value; }
     void setNumberOfDirections(int count) { numberOfDirections = count; }
-    // The skin appears under the finger, wherever that comes down, and hides when it lifts.
+    // The skin appears wherever the finger comes down, and hides when the finger lifts.
     void setOnTouchVisible(bool value) { onTouchVisible = value; }
 
     void setGrabbed(std::function<void()> call) { grabbed = std::move(call); }

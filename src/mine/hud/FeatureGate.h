@@ -14,10 +14,10 @@ struct Shaft {
     int level = 0;  // that the gate asks for
     ProductionCell* cell = nullptr;
 };
-// Without a cell for a gate that names no shaft of the mine.
+// The cell is null when the gate names no shaft of the mine.
 Shaft shaftOf(const RemoteText& gate);
 
-// The answer of a locked button; `hint` follows "Unlock mine 2".
+// The answer of a locked button; `hint` follows "Unlock mine 2" or "Keep upgrading".
 void refuse(const RemoteText& gate, const char* hint);
 // True once for each installation, while the gate's shaft stands exactly at the gate's level.
 [[nodiscard]] bool takeAnnouncement(const RemoteText& gate, const char* unannouncedKey);

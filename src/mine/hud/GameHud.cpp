@@ -63,7 +63,7 @@ bool GameHud::init() {
     GameApplication::sharedApplication()->hud = this;
     const Rect safeArea = Screen::safeArea();
     setContentSize({safeArea.width, safeArea.height});
-    const auto scoreBar = IdleScoreBar::create(); // the mine asks for it while it is built
+    const auto scoreBar = IdleScoreBar::create(); // the mine asks for it while being built
     loadStorePanel(PanelId::kMine);
     const bool beginsInHub = PlayerSelection::isFirstSessionFlow();
     if (beginsInHub)
@@ -76,7 +76,7 @@ bool GameHud::init() {
 void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsInHub) {
     SoundPanel::setSoundVolume();
     loadBottomBar();
-    if (!beginsInHub) // otherwise when the hub closes, or with the first minigame's result
+    if (!beginsInHub) // otherwise the goals start when the hub closes, or with the first minigame's result
         GoalHud::addToHud();
     if (Goal::sharedManager()->currentGoal.empty() &&
         !ClickerCalculation::isNumberZero(OfflineEarning::setOfflineEarning()))

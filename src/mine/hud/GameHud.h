@@ -32,14 +32,16 @@ public:
     // Adds the buttons whose features have become available. To be called after every unlock and level-up.
     void loadAll();
     bool hasBattleButton() const;
-    // In lock mode 2: announces, once each, the features whose gate has just been reached.
+    // Announces, once each, the features whose gate has just been reached. To be called only while
+    // `lockHudButtons` is `FeatureGate::kLocksOnShafts`.
     void showUnlockAlert();
     static void showLockChainAnimation(MenuItem& button);
-    // Places for buttons that others own. They hold even while the buttons that name them are missing.
+    // Places for buttons that others own, each next to the button that it is named after, whether that button
+    // is there or not.
     enum class Spot { AboveMiniGame, BelowDailyTask };
     Vec2 placeOf(Spot spot);
     void showBottomBar();
-    // What the buttons do, for the alerts that lead to their features. `sender` may be null.
+    // What the buttons do, for alerts and panels that lead to the same features. `sender` may be null.
     void freeRewardsCallBack(MenuItem* sender);
     void fightCallBack(MenuItem* sender);
     void warCallBack(MenuItem* sender);
@@ -55,7 +57,7 @@ public:
     void removeSwipeAnimation();
     // While it is held back the hint is not seen, and no touch removes it.
     void holdSwipeAnimation(bool isHeld);
-    // Rises from the middle of the screen for a second.
+    // The text rises from the middle of the screen for a second.
     void loadSpeedUpText(const std::string& text);
 
     // Tells the host app where the player is.
@@ -64,7 +66,7 @@ public:
 private:
     struct ShownButton {
         Weak<MenuItem> item;
-        bool isLocked = false; // in lock mode 1, until the gate is passed
+        bool isLocked = false; // only with `FeatureGate::kLocksOnButtons`, until the gate is passed
         Weak<Node> lock;
     };
 

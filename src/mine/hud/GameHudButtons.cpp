@@ -38,8 +38,8 @@
 
 #include <utility>
 
-// One row of the table below. Buttons that others own have their places in GoalHud.cpp, JackpotButton.cpp and
-// ElevatorAssistant.cpp; the boosts' follow from `GameHud::placeOf`.
+// One row of the table below. Buttons that other classes own have their places in GoalHud.cpp,
+// JackpotButton.cpp and ElevatorAssistant.cpp; those of the boost buttons follow from `GameHud::placeOf`.
 struct FeatureButton {
     // What a height is measured from.
     enum class Edge { Top, ScoreBar, Bottom, WindowBottom };
@@ -58,11 +58,12 @@ struct FeatureButton {
         const char* text = nullptr;
         float fontSize = 0;
         Vec2 shift{};
-        float lineAbove = 0;             // the distance of a second line, for a caption of two
-        const char* textAbove = nullptr; // without it the first half of the words stands there
+        float lineAbove = 0;             // up to the second line, for a caption that has two
+        const char* textAbove = nullptr; // the second line; null for the first half of `text`'s words
     };
 
-    // For a feature that the lock modes tell of before its gate is passed.
+    // For a feature whose button can show as locked, if the remote setting `lockHudButtons` asks for that.
+    // The feature is announced when its gate is passed.
     struct Lock {
         const char* picture = nullptr; // in the button's folder
         const char* featureName = nullptr;
@@ -77,14 +78,14 @@ struct FeatureButton {
     bool (*isSwitchedOn)() = [] { return true; };
     const RemoteText* gate = nullptr;
     Place place;
-    // Takes over while `otherPlaceSwitch` is 1.
+    // `otherPlace` takes over while `otherPlaceSwitch` is 1.
     const RemoteInt* otherPlaceSwitch = nullptr;
     Place otherPlace{};
     Caption caption{};
     bool showsBottomBar = false;
     Lock lock{};
     const char* lockedHint = nullptr; // follows "Unlock mine 2"
-    bool endsGuidance = false;        // even when it is locked
+    bool endsGuidance = false;        // when it is tapped, even while it is locked
     const char* sound = nullptr;
     void (*open)();
 };
@@ -98,7 +99,7 @@ using FeatureGate::kLocksOnShafts;
 constexpr float kCaptionOutline = 2;
 constexpr float kCaptionMargin = 10; // a long caption shrinks to stay this far inside its button
 
-constexpr Vec2 kBadgeShift{0, 10}; // from inside the button's top left corner
+constexpr Vec2 kBadgeShift{0, 10}; // from where the badge fits into the button's top left corner
 constexpr int kBadgeZ = 100;
 
 constexpr int kLockChain = 7759; // a skeleton
@@ -127,7 +128,7 @@ constexpr FeatureButton kSettings{
     .open = openPanel<PanelId::kSettings>,
 };
 
-// The guide's arrow for "open the upgrades" points down at it.
+// The guide's arrow for "open the upgrades" points down at this button.
 constexpr FeatureButton kAllLevelUp{
     .name = "btnAllLevelUp",
     .folder = Folders::kImagesIdleGameStoreAllLevelUp,
@@ -269,7 +270,7 @@ constexpr FeatureButton kDailyTask{
 constexpr const FeatureButton* kFeatures[] = {&kFreeGems, &kFreeRewards, &kBattle, &kWar,
                                               &kJigsaw,   &kMiniGame,    &kTriHop, &kDailyTask};
 
-// What lock mode 2 writes on the shaft that opens a feature.
+// What is written on the shaft that opens a feature, in the mode `kLocksOnShafts`.
 struct ShaftInfo {
     RemoteInt isOn;
     RemoteText gate;

@@ -11,10 +11,10 @@
 class ResourceFlyAnimation;
 
 // The strip across the top of the main screen: income, gems and cash. It follows wallets and mine by itself.
-// It lives for the whole run; the HUD shows it, but it can be asked before and without that.
+// It lives for the whole run, and can be asked for amounts even while no HUD shows it.
 class IdleScoreBar : public Node, public WalletListener, public MineItemListener {
 public:
-    // Takes the place of the shared one.
+    // The new strip replaces the one that `sharedManager` returned.
     static std::shared_ptr<IdleScoreBar> create();
     // Never null.
     static IdleScoreBar* sharedManager();
@@ -24,7 +24,7 @@ public:
     BigNumber getIdleCashAmount() const;
     void updateScoreBar();
 
-    // Whether the 4-hour boost ran at the last `checkBoostOn`, which is called at its start and its end.
+    // Whether the 4-hour boost ran at the last `checkBoostOn`, which is called when the boost starts or ends.
     bool isBoostRunning() const { return isBoostOn; }
     void checkBoostOn();
     void updateTimerCount(const std::string& text);
@@ -32,7 +32,7 @@ public:
     // Ten icons, from a point of the window and above everything else. They pay nothing.
     Weak<ResourceFlyAnimation> flyCoinsToCounter(Vec2 from) const;
     Weak<ResourceFlyAnimation> flyGemsToCounter(Vec2 from) const;
-    // Cash has arrived; gems are about to.
+    // The counter's icon pulses: for cash that has arrived, or for gems that start to fly.
     void animateScoreBarCoinIcon();
     void animateScoreBarBucksIcon();
 
@@ -42,7 +42,7 @@ public:
     // Of the strip, in window units.
     static float height();
 
-    // Where flights end: `cashBar->toWindow({})` is the counter's middle.
+    // The counters at which flights end.
     Weak<ResourceBar> cashBar, bucksBar;
 
 private:

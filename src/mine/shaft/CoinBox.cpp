@@ -12,7 +12,7 @@ using namespace MineParts;
 
 namespace {
 
-// In the units of the shaft's background, x from the rail's width on.
+// In the units of the shaft's background; the rail's width is added to x.
 constexpr Vec2 kFirstCoin{25, 50};
 constexpr float kColumnsWidth = 50, kBackRowLift = 20;
 constexpr float kStackedWidth = 25, kFlyingWidth = 30;
@@ -22,7 +22,7 @@ constexpr int kFrontZ = 1, kAmountZ = 2, kFlightZ = 11;
 
 constexpr float kSecondsPerCoin = 0.2f, kSecondsPerCoinAtOnce = 0.04f;
 
-// A flight rises by these two points, x towards its end.
+// `kRise1` and `kRise2` are the control points of a flight's curve, from its start, with x towards its end.
 constexpr Vec2 kRise1{10, 30}, kRise2{50, 80};
 constexpr float kTakeOffHeight = 40, kCabinX = 80, kBuilderHands = 60, kPileStep = 5;
 constexpr int kTakeOffSpreadX = 10, kTakeOffSpreadY = 30;

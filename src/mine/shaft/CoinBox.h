@@ -19,7 +19,8 @@ public:
     }
     bool init(const MineLook& look, float railWidth, const BigNumber& amount);
 
-    // Each shows the new amount, with one column more or less. The last column stays while there are coins.
+    // Each shows the new amount, and adds or removes a column. The last column stays while there are coins;
+    // an empty box shows none.
     void showGrown(const BigNumber& amount);
     void showShrunk(const BigNumber& amount);
 

@@ -176,7 +176,7 @@ void Elevator::updateTotalResourceOnce() {
            [this, isDone = step.isLast] { isDone ? moveDown() : updateTotalResourceOnce(); });
 }
 
-// `currentFloor` is the one below the last that was served, so the way up takes a floor's time more.
+// The climb takes as long as one from `currentFloor`, which is the floor below the last one served.
 void Elevator::climb() {
     runState = State::Climbing;
     pose(look->elevator.climbing.at(isLoaded()));
@@ -185,7 +185,7 @@ void Elevator::climb() {
            [this] { land(); });
 }
 
-// From here on the save counts the load to the storage, although it is still to be handed over.
+// From here on the load is saved as the storage's, although it is still to be handed over.
 void Elevator::land() {
     std::vector<BigNumber> taken;
     for (ProductionCell* shaft : ControlNode::sharedManager()->cells)

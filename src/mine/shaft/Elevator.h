@@ -33,9 +33,9 @@ public:
     bool isAutomatic() const;
     bool waitsForTap() const { return runState == State::Idle && !isAutomatic(); }
 
-    // Tells it where the surface is; before that it does not run.
+    // Tells the elevator where the surface is; before that it does not run.
     void moveToGroundFloor(float y);
-    // The y of the cabin's middle, on the surface: at rest, and at a floor, counted from 1.
+    // The y of the cabin's middle in the surface cell: at rest, and at a floor, counted from 1.
     float restY() const;
     float floorY(int floor) const;
     // There may be work now: an automatic elevator that waits sets off.
@@ -46,7 +46,7 @@ public:
     void setWalkingSpeed();
     // The storage has reached a new look.
     void updateElevatorImage();
-    // Points an arrow at it while it waits for a tap; otherwise null.
+    // If the elevator waits for a tap, points an arrow at it; otherwise null.
     GuideArrow* loadTutorial();
     void removeTutorial();
 

@@ -165,7 +165,7 @@ void ElevatorAssistant::climb() {
     });
 }
 
-// The storage's row before the load: a kill between the two loses nothing.
+// Writes the storage's row before the load: a kill between the two loses nothing.
 void ElevatorAssistant::updateStorageCoinData() {
     if (Big::isNumberZero(assistantLoad))
         return;

@@ -24,7 +24,8 @@ public:
 
     // A new run begins now.
     void hire();
-    // Puts its button on the HUD once that is available; it is seen while no run is on.
+    // Puts its button on the HUD once the remote settings and the mine's levels allow it. The button is seen
+    // while no run is on.
     void loadHudButton();
 
 private:

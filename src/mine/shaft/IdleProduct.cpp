@@ -42,11 +42,10 @@ constexpr Vec2 kEvolutionAt{0, 60};
 constexpr float kEvolutionScale = 0.6f, kEvolutionSeconds = 3;
 constexpr Place kConfettiAt{{}, {0, 30}, 1};
 
-// Sequences of the rig.
-constexpr int kWalk = 0, kRest = 1, kDig = 3;
+constexpr int kWalk = 0, kRest = 1, kDig = 3; // sequences of the rig
 constexpr int kSubstituteCreature = 2808;
 constexpr float kDropSeconds = 0.5f;
-constexpr float kSecondsOutOfStep = 1; // otherwise those that start together would hide one another for good
+constexpr float kSecondsOutOfStep = 1; // or creatures that start together would always hide one another
 
 // Older creatures are drawn larger, and have to fit into the shaft all the same.
 float scaleAt(int age) {

@@ -38,7 +38,8 @@ public:
     GuideArrow* loadArrowSprite();
     void removeArrowSprite();
 
-    // Stops work and poses, facing the middle of the shaft; and back to work.
+    // The first stops the work and poses the creature, facing the middle of the shaft; the second sends it
+    // back to work.
     void loadBreedProducts(Side side);
     void resetBreedProducts();
 

@@ -7,7 +7,7 @@
 #include <memory>
 
 // The small arrow in a shaft's top right corner that tells, once its breeding has ended, that the next level
-// can be paid. It lies on the shaft's background, and removes itself as soon as that is no longer so.
+// can be paid. It lies on the shaft's background, and removes itself once that level can't be paid any more.
 class LevelUpMark : public Node, public WalletListener {
 public:
     // Null when the level can't be paid now.

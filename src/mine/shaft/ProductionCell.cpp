@@ -40,11 +40,12 @@ namespace {
 
 constexpr int kMinerZ = 2, kBreedingZ = 15;
 constexpr float kBeforeMinersSeconds = 0.05f, kSecondsPerMiner = 1;
-// The shafts load one after the other, the top ones first, so that no frame reads the creatures of many.
+// The shafts load one after the other, the top ones first, so that no frame reads the creatures of several
+// shafts.
 constexpr float kSecondsBetweenShafts = 0.05f;
 constexpr int kTapVoices = 5;
 
-// Values of remote settings.
+// Values of the remote setting that chooses the answer to a gem shortage.
 constexpr int kOfferFreeGems = 0, kAlertForGems = 2;
 
 ControlNode& mine() {
@@ -126,7 +127,8 @@ void ProductionCell::loadUnlockedContent() {
 
 // -- creatures
 
-// One a second spreads the work of building their bodies, and keeps them out of step with each other.
+// Adding one creature a second spreads the work of building their bodies, and keeps them out of step with
+// each other.
 void ProductionCell::loadMiners() {
     loadBreed();
     if (TagManager::isProductLoadingDelayEnabled() != 1) {

@@ -23,7 +23,7 @@ class Sprite;
 struct MineLook;
 
 // One shaft: locked (level -1), on offer (0) or open, with its creatures, its coin box and the builder's
-// circles. The mine view builds one for each shaft item and keeps it; it changes its state in place.
+// circles. The mine view builds one for each shaft item and keeps it: a shaft changes its state in place.
 // ProductionCellPictures.cpp has its looks.
 class ProductionCell : public Node, public ConditionalVideoAdsDelegate {
 public:
@@ -37,9 +37,9 @@ public:
 
     IdleItemData& item() const;
     int level() const;
-    // Its creatures work without a tap.
+    // Whether the creatures work without a tap.
     bool isAutomatic() const;
-    // They need a tap, and none of them is under way.
+    // Whether the creatures need a tap, and none of them is under way.
     bool waitsForTap() const;
 
     // -- creatures
@@ -48,7 +48,7 @@ public:
     void addIdleProducts(const std::shared_ptr<ProductData>& product);
     // Shows the breeding for which the shaft qualifies, unless it is there already.
     void loadBreed();
-    // Its creatures stop and face each other, or go back to work.
+    // The creatures stop and face each other, or go back to work.
     void setBreeding(bool isOn);
 
     // -- coin box
@@ -56,7 +56,7 @@ public:
     const BigNumber& boxAmount() const { return coins; }
     void dropLoad(const BigNumber& load);
     void takeForElevator(const BigNumber& amount);
-    // All that the elevator has taken from here since its last landing; it is the caller's to book.
+    // All that the elevator has taken from here since its last landing; the caller must book it.
     BigNumber handOverTaken();
     // For builder and assistant; written at once.
     void takeFromBox(const BigNumber& amount);
@@ -95,13 +95,13 @@ public:
 
     // -- hints
 
-    // The circle that the guided goal needs next here; null when that is the creature.
+    // The circle that the guided goal needs next in this shaft; null when it needs none.
     BuilderCircle* guidedCircle() const;
-    // Points at that circle, or at the creature while it waits for a tap; otherwise null. An arrow that is
-    // there stays.
+    // Points at `guidedCircle`, or without one at the creature while it waits for a tap; otherwise null. An
+    // arrow that is there stays.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
-    // The tutorial has seen the creature work.
+    // Ends the tutorial's step for the creature, and shows the one for the elevator.
     void passTutorialToElevator();
     // Names a feature that opens with this shaft; `icon` is a picture's name in the folder of locked
     // features.
@@ -110,13 +110,13 @@ public:
     int itemIndex = 0;   // in the application's `idleItemList`
     int shaftNumber = 0; // from 0, and the place in the mine view's `cells`
     std::vector<Weak<IdleProduct>> miners;
-    MineRules::Strength strength; // of each of them
+    MineRules::Strength strength; // of each miner
     float walkingTime = 0;
     bool isBreeding = false;
 
-    Weak<Sprite> background; // all that follows stands on it, in its units
+    Weak<Sprite> background; // rail, circles and creatures stand on it, in its units
     Weak<Sprite> railSprite;
-    // Null or hidden while the shaft has no such circle; ask `BuilderCircle::isUnder`.
+    // Null or hidden while the shaft has no such circle; `BuilderCircle::isUnder` is false then.
     Weak<BuilderCircle> mainCircle, buyCircle, collectCircle;
 
 private:

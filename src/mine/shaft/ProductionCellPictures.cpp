@@ -26,10 +26,10 @@ using namespace MineParts;
 
 namespace {
 
-// All in the units of the background, which carries the scale.
+// All lengths are in the units of the background, which carries the scale.
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 constexpr int kCircleZ = 1, kRailZ = 2, kBoxZ = 2;
-constexpr Vec2 kBoostButton{51, 130}; // x from the rail's width on
+constexpr Vec2 kBoostButton{51, 130}; // the rail's width is added to x
 
 struct Circle {
     BuilderCircle::Look look;
@@ -64,7 +64,7 @@ Weak<BuilderCircle> addCircle(Node& background, const Circle& circle) {
     return node;
 }
 
-// As high as the shaft.
+// The scale at which the rail is as high as the shaft.
 float railScale(const Node& background, const std::string& folder) {
     return background.contentSize().height / measure(folder + "elevatorRail.png", MineLook::kRailSize).height;
 }

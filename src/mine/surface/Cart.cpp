@@ -23,7 +23,7 @@ namespace {
 constexpr Size kUsualSize{120, 100};
 constexpr Place kArrowTip{{0, 0.5f}, {0, 20}};
 
-// An automatic cart lets the castle's coins fly before it leaves.
+// An automatic cart rests while coins fly out of the castle, and then leaves.
 constexpr float kRestSeconds = 1.5f, kOldRestSeconds = 2;
 constexpr float kBeforeLoadingSeconds = 1;
 constexpr float kPoseSeconds = 1.5f, kSettleSeconds = 1;
@@ -94,7 +94,7 @@ void Cart::arriveAtStorage() {
     runLeg(*this, act::delay(kBeforeLoadingSeconds), [this] { recieveFromStorage(); });
 }
 
-// No row changes: that of the storage also holds what is on the cart.
+// No row of the save changes: the storage's row also holds what is on the cart.
 void Cart::recieveFromStorage() {
     const MineRules::Step step = MineRules::cartLoadStep(strength, cartLoad, surface->storageAmount);
     if (!Big::isNumberZero(step.amount)) {

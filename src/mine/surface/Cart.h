@@ -16,8 +16,8 @@ class Sprite;
 class TopCell;
 
 // Brings the storage's coins to the castle, where it waits between its trips. The surface cell owns it and
-// keeps the amounts at both ends. Its values come from the warehouse item and are read anew at every step.
-// Its position is the middle of its lower edge.
+// keeps the amounts at both ends. The cart's values come from the warehouse item; a change counts from the
+// next step on. The cart's position is the middle of its lower edge.
 class Cart : public Node {
 public:
     enum class State { Idle, ToStorage, Loading, ToCastle, Unloading };
@@ -40,7 +40,7 @@ public:
     void updateTransporterSkeleton();
     // Coin `index` of those that the storage throws has arrived.
     void catchCoin(int index);
-    // Points an arrow at it while it waits for a tap; otherwise null.
+    // Points an arrow at the cart while it waits for a tap; otherwise returns null.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
 

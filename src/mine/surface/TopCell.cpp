@@ -43,7 +43,7 @@ constexpr float kDrainSeconds = 0.1f;
 
 Weak<TopCell> current;
 
-// While the 4-hour boost runs; asked at every credit.
+// While the 4-hour boost runs; asked anew each time that cash is credited.
 bool isCashDoubled() {
     return IdleScoreBar::sharedManager()->isBoostRunning();
 }

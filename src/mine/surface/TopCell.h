@@ -36,15 +36,14 @@ public:
     // Shows `storageAmount`; for whoever has changed it.
     void updateStorageResource();
     void coinFlyToStorage();
-    // For the cart: a step out of the storage and its leaving; a step into the castle and the end of a
-    // delivery.
+    // The cart calls these when it loads a part, leaves the storage, unloads a part and ends a delivery.
     void loadCart(const BigNumber& amount);
     void closeStorageOutlet();
     void unloadCart(const BigNumber& amount);
     void openCastleDoor();
 
-    // -- level-ups: each pays cash or asks for a video; when cash is short, it calls `showCashShortage`.
-    // `sender` may be null.
+    // -- level-ups: each callback pays cash or asks for a video; when cash is short, it calls
+    // `showCashShortage`. `sender` may be null.
 
     void btnCallbackStorage(MenuItem* sender);
     void btnCallbackWarehouse(MenuItem* sender);
@@ -61,10 +60,11 @@ public:
     void setWarehouseSelected();
     // Points at one of the two circles; an arrow that is there stays.
     GuideArrow* loadTutorialArrow(BuilderCircle& circle);
-    // Removes those of elevator and cart too.
+    // Removes the arrows of elevator and cart too.
     void removeTutorialArrow();
     void loadCartTutorial();
-    // Without the preview, elevator and cart stay hidden while their first goal waits for its turn.
+    // With the remote setting "cartPreview" off, elevator and cart stay hidden while a goal for their
+    // deliveries waits for its turn.
     void setStorageWarhouseVisible();
     void setAllStorageVisible(bool show);
     void goalListsRebuilt(bool) override { setStorageWarhouseVisible(); }
@@ -75,7 +75,7 @@ public:
     Weak<Sprite> skySprite, storageSprite;
     Weak<Node> warehouseNode;
     Weak<Cart> cart;
-    // Ask `BuilderCircle::isUnder`.
+    // `BuilderCircle::isUnder` tells whether the builder stands on one.
     Weak<BuilderCircle> upgradeCircle, deliverCircle;
 
 private:
@@ -97,7 +97,7 @@ private:
     void updateWarehouseImage();
     void coinFlyToWarehouseDerudi();
     void coinFlyToCastle();
-    // The seconds until the last coin has arrived.
+    // The seconds until the tenth coin arrives; others may still be on their way.
     float flyCoinsOutOfCastle();
 
     std::shared_ptr<const MineLook> look;

@@ -30,7 +30,7 @@ constexpr char kBigStackAbove[] = "10000";
 constexpr Size kCastleSize{260, 300};
 constexpr Vec2 kCastleFromCorner{15, 32};
 constexpr Place kCastlePicture{kMiddle, {0, 12}};
-constexpr float kCartFromCastle = 80; // from half its width
+constexpr float kCartFromCastle = 80; // the cart stops half a castle's width plus this from the right edge
 
 // A random shift between two corners.
 struct Spread {
@@ -42,16 +42,16 @@ struct Spread {
     }
 };
 
-// Flights at the storage, from its middle.
+// Coin flights at the storage. Points named `kFrom...` count from its middle, `kIntoCart` from the cart.
 constexpr float kCoinScale = 0.8f;
 constexpr Vec2 kFromElevator{0, -140}, kFromElevatorRise1{-5, -140}, kFromElevatorRise2{-75, -120};
-constexpr Vec2 kOntoLedge{38, 155}; // from its lower left corner
+constexpr Vec2 kOntoLedge{38, 155}; // from the storage's lower left corner
 constexpr Spread kLedgeSpread{-5, 2, -3, 6};
 constexpr Vec2 kFromBin{0, 100}, kIntoCart{0, 20};
 constexpr int kBinSpreadBottom = -15, kBinSpreadTop = 30;
-constexpr Vec2 kThrowRise{40, 60}; // above both ends
+constexpr Vec2 kThrowRise{40, 60}; // upwards from both ends, and sideways from the start
 
-// The claim, in the castle's units.
+// The coins that fly out of the castle at a claim, in the castle's units.
 constexpr int kClaimCoins = 10;
 constexpr Spread kClaimSpread{-20, 20, 0, 30};
 constexpr Place kClaimEnd{kMiddle, {-50, 350}};

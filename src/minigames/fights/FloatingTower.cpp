@@ -14,11 +14,12 @@ namespace {
 constexpr Folder kFolder = Folders::kImagesMiniGameFloatingTower;
 constexpr char kProgressKey[] = "Float_Minigame_Progress_"; // a copy of the level; nobody reads it
 
-// -- from the middle of the field
+// -- the field; places count from its middle
 
 constexpr Size kField{640, 1040};
 constexpr Size kIsland{190, 90};
-// From the front to the back. However they bob, a guest's number stays clear of those behind it.
+// From the front to the back. However the islands bob, the number of a creature that lands on one stays clear
+// of the enemies' numbers behind it.
 constexpr Vec2 kIslands[PowerRules::kIslandCount] = {{30, -300}, {-200, -300}, {-85, -210}, {175, -240},
                                                      {30, -150}, {-135, -90},  {175, -90},  {50, 0},
                                                      {-140, 90}, {0, 300}};
@@ -30,7 +31,7 @@ constexpr Vec2 kBob{0, -25};
 constexpr float kBobSeconds = 2, kBobPauseStep = 0.1f;
 constexpr int kBobPauseSteps = 10;
 
-// -- from the middle of an island
+// -- an island; places count from its middle
 
 constexpr Vec2 kHome{0, -10};
 constexpr Vec2 kEnemyPlace{50, 0}, kLanding{-50, 0}, kStrikeWay{30, 0};
@@ -132,7 +133,7 @@ void FloatingTower::loadEnemy(Sprite& island, const PowerLevel::Enemy& enemy, bo
 void FloatingTower::startBattle(int index) {
     field->removeChild(tutorial);
     Node& island = *board.enemies[index].area;
-    island.addChild(board.player.lock(), kGuestLayer); // it bobs along
+    island.addChild(board.player.lock(), kGuestLayer); // so the player's creature bobs with it
     board.player->setPosition(pointOf(island, kLanding));
     board.player->setScale(1);
     board.decide(board.enemy(index)) ? loadPlayerAttackAnimation(index) : loadEnemyAttackAnimation(index);
@@ -165,7 +166,7 @@ void FloatingTower::loadEnemyAttackAnimation(int index) {
         player.rests(),
         act::call([this, index] { PowerEffects::breatheFire(*field, board.enemy(index), kFireScale); }),
         act::delay(kBurn),
-        // Only now does it leave the island, which has moved meanwhile.
+        // Only now does the player's creature leave the island, which has moved meanwhile.
         act::call([this] {
             const Vec2 place = board.player->toNode(*field, {});
             field->addChild(board.player.lock(), kThrownLayer);

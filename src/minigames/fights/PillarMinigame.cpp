@@ -19,7 +19,7 @@ constexpr Folder kFolder = Folders::kImagesMiniGamePillarMinigame;
 constexpr Size kField{640, 880};
 constexpr Size kPillar{216, 287}, kPillarTop{140, 100}, kCloudLayer{640, 200};
 constexpr float kPillarScale = 0.7f;
-constexpr float kFootInClouds = 0.5f; // of their height
+constexpr float kFootInClouds = 0.5f; // as a share of the clouds' height
 constexpr int kFrontRowLayer = 4, kPlayerLayer = 20, kNumberLayer = 21, kCloudsLayer = 100;
 constexpr float kWindowMargin = 4;
 constexpr float kTextX = 180, kTextAbovePillar = 200;
@@ -28,7 +28,7 @@ constexpr float kStepAside = 28, kBeforeEnemy = 49, kBeforeBoss = 85;
 constexpr float kDropReach = 50;
 constexpr float kNumberSlide = -17.5f;
 
-// The fall, to the right.
+// A fall to the right: a curve from where the player stood, then a straight way to below the window.
 constexpr Vec2 kTumble[] = {{75, 50}, {125, 100}, {200, 0}};
 constexpr float kFallenAside = 250, kFallenBelow = -150, kTumbleDegrees = 90;
 
@@ -38,7 +38,7 @@ constexpr Vec2 kFeet{0, -45}, kTreasurePlace{0, -15};
 constexpr Vec2 kBossBeside{308, -45}, kBossAbove{80, 80};
 constexpr float kCloudTopInset = 50; // a walker's feet sink in this far
 constexpr float kTreasureScale = 0.6f;
-constexpr float kShaftStrip = 4; // of the picture's lower edge, drawn out downwards
+constexpr float kShaftStrip = 4; // the picture's lowest strip, which is stretched down to the ground
 
 constexpr PowerCreature::Look kEnemyLook{.scale = kPillarScale,
                                          .fontSize = 38 * kPillarScale,
@@ -141,7 +141,7 @@ void PillarMinigame::loadEnemy(Sprite& pillar, const PowerLevel::Enemy& enemy, b
     board.enemies.push_back({creature, top});
 }
 
-// The boss sits beside his pillar, or above it if it is the outermost of three.
+// The boss sits beside his pillar, or above it if the pillar is the outermost of three.
 void PillarMinigame::seatBoss(Sprite& pillar, PowerCreature& creature) {
     const float width = field->contentSize().width;
     const bool isFarOut = pillar.position().x > width / 2 + PowerRules::kPillarStep.width * 0.75f;

@@ -8,8 +8,8 @@
 
 #include <memory>
 
-// The power fight on a pyramid of pillars above the clouds. The boss stands on a cloud beside the pillar with
-// his treasure, and may fall before others do. Beating them all wins.
+// The power fight on a pyramid of pillars above the clouds. The boss stands on a cloud beside or above the
+// pillar with his treasure, and may be beaten before the others. Beating all enemies wins.
 class PillarMinigame : public StorePanel {
 public:
     static std::shared_ptr<PillarMinigame> create() { return makeNode<PillarMinigame>(); }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float kOnCreatureShare = 0.5f; // a finger on a body counts as this much nearer
+constexpr float kOnCreatureShare = 0.5f; // with the finger on a body, only this share of the distance counts
 constexpr char kDragTimer[] = "drag";
 constexpr int kDragLayer = 500;
 
@@ -59,14 +59,14 @@ const PowerCreature& PowerBoard::weakest() const {
 
 // -- moves
 
-// A number lies above everything. Heads reach into the areas of those who stand behind, so of all else that
-// is hit the nearest is meant.
+// A number lies above everything. Heads reach into the areas of those who stand behind, so among bodies and
+// areas the nearest enemy is meant.
 std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) const {
     std::optional<Choice> nearest, withinReach;
     float least = 0;
     for (int i = 0; i < std::ssize(enemies); ++i) {
         const auto& [creature, area, glow, isStanding] = enemies[i];
-        // Nobody is fought blindly: where the dungeon goes on, a snout may show before its number does.
+        // Nobody is fought blindly: at the window's edge, a snout may show before the creature's number does.
         if (!isStanding || !isInWindow(creature->number()))
             continue;
         if (creature->isNumberAt(point))

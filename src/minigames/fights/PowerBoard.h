@@ -29,8 +29,8 @@ public:
 
     struct Moves {
         bool takesTaps = true;
-        // A drop outside all areas still counts for the one that is touched by a square of this side, which
-        // lies below the feet and to their left.
+        // A drop outside all areas still counts for the first area that touches a square with sides of this
+        // length. The upper right corner of the square lies at the creature's feet.
         float dropReach = 0;
     };
 
@@ -41,10 +41,10 @@ public:
 
     // The fight rule. A win adds the enemy's power at once.
     [[nodiscard]] bool decide(const PowerCreature& enemy);
-    // He goes up in a puff, and leaves his number behind.
+    // The enemy goes up in a puff, and his number stays.
     void defeat(int enemy);
     bool isCleared() const;
-    // The first of those with the least power.
+    // The enemy with the least power, or the first of several.
     const PowerCreature& weakest() const;
     PowerCreature& enemy(int index) const { return *enemies[index].creature; }
 

@@ -22,8 +22,8 @@ constexpr int kBodyLayer = 1, kBurstLayer = 2, kNumberLayer = 3;
 // From the feet to the top of the head; only crests and horns reach higher.
 constexpr float kYoungHeight = 92, kAdultHeight = 142;
 constexpr float kWithCrest = 1.17f;
-constexpr Vec2 kChest{0, 0.45f}, kMouth{0.4f, 0.56f}; // in heights, looking right
-constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f};     // in heights
+constexpr Vec2 kChest{0, 0.45f}, kMouth{0.4f, 0.56f}; // shares of the height, for a creature looking right
+constexpr Rect kTrunk{-0.35f, -0.1f, 0.7f, 1.1f};     // shares of the height
 
 constexpr Color kOwnColor{0, 0, 255}, kEnemyColor{255, 0, 0};
 constexpr float kNumberOutline = 3;
@@ -38,7 +38,7 @@ constexpr float kBurstScale = 0.7f;
 constexpr float kGrowsUpAfter = 0.3f;
 constexpr int kStrikeSounds = 3;
 
-// Around all pictures below `node`, in the coordinates of `frame`.
+// Extends `area` around all pictures of `node` but its shadow, in the coordinates of `frame`.
 void unitePictures(const Node& node, const Node& frame, Rect& area) {
     if (dynamic_cast<const Sprite*>(&node) && node.name() != "shadow") {
         const Size size = node.contentSize();
@@ -174,7 +174,7 @@ void PowerCreature::showEvolveAnimation() {
     const auto burst = add(createEvolveEffect(), kBurstLayer);
     burst->setScale(kBurstScale);
     burst->startNewAnimation(0);
-    // Not on the burst, which may have removed itself by then.
+    // The timer does not run on the burst, which may have removed itself by then.
     once("grow up", kGrowsUpAfter, [this] {
         if (isGrown || !PowerRules::isAdult(power))
             return;

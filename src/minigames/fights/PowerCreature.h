@@ -10,12 +10,12 @@ class Label;
 class ProductBody;
 
 // A creature of the power fights with its number. The node has no size and stands at the creature's feet; it
-// is what moves, since a new sequence stops all actions on the body. Its age follows from its power.
+// is what moves, since a new sequence stops all actions on the body. A creature's age follows from its power.
 class PowerCreature : public Node {
 public:
     // The sequences of a body.
     static constexpr int kFloat = 0, kStand = 1, kRun = 2, kBusy = 3, kStrike = 4, kGuard = 5;
-    // The way that it looks, as the sign of x.
+    // The side to which it faces, as the sign of x.
     static constexpr float kLeft = -1, kRight = 1;
 
     struct Look {
@@ -23,7 +23,7 @@ public:
         float youngScale = 1, adultScale = 1;
         float fontSize = 28;      // in the units of what carries the number
         float numberHeight = 100; // at least; a number never lies on a face
-        bool hasHeadroom = false; // nor on a crest
+        bool hasHeadroom = false; // keeps the number off a crest, too
         int restSequence = kGuard;
         bool hasShadow = true;
     };
@@ -42,7 +42,7 @@ public:
     Label& number() const { return *label; }
     // The power changes at the decision of a fight, the number when the fight is over.
     void updateNumber();
-    // The enemy's number slides over and fades, then this one's shows the sum and pulses.
+    // The enemy's number slides over and fades, then this creature's number shows the sum and pulses.
     void takeNumber(const PowerCreature& enemy, float slide);
     // The number runs down to 0, from the power that the creature was made with.
     void startCountDown();
@@ -57,13 +57,13 @@ public:
     void guard() { play(floats ? kFloat : kGuard); }
     // Plays the sequence and its sound.
     void strike();
-    // The same as steps of a sequence, on whichever node it runs.
+    // The same as steps for an `act::sequence`, whichever node runs it.
     ActionPtr plays(int sequence);
     ActionPtr rests();
     ActionPtr guards();
     ActionPtr strikes();
 
-    // The burst after a won fight, in which a young one that is strong enough grows up.
+    // The burst after a won fight, in which a young creature that is strong enough grows up.
     void showEvolveAnimation();
     void removeShadow();
     void removeBody();
@@ -74,7 +74,7 @@ public:
     float bodyScale() const;
     Vec2 chest() const;
     Vec2 mouth() const;
-    // Moves sideways until all of it lies between these two x of `field`.
+    // Moves the creature sideways until all of it lies between these two x coordinates of `field`.
     void keepBetween(float left, float right, const Node& field);
     // A box above the feet counts too, so that a creature can be touched whatever it looks like.
     bool isBodyAt(Vec2 windowPoint) const;

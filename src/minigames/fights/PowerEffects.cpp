@@ -15,11 +15,12 @@ constexpr int kPuff = 8202, kFire = 8045, kWaterFire = 8005; // effects
 constexpr int kDust = 7753;                                  // a skeleton
 constexpr int kDustLayer = 1, kPuffLayer = 100, kFireLayer = 200;
 constexpr float kPuffScale = 0.8f;
-constexpr Vec2 kPuffMiddle{0, 160}, kFireSource{-150, 100}; // in the effects
+constexpr Vec2 kPuffMiddle{0, 160}, kFireSource{-150, 100}; // from the effect's origin
 constexpr float kEffectSeconds = 2;                         // each is over by then
 constexpr float kShrinkSeconds = 0.1f;
 
-// x as a share of the background's width and of the cloud's own; y from the background's middle.
+// `from` and `to` are x positions: a share of the background's width plus a share of the cloud's. `y` counts
+// from the background's middle.
 struct Cloud {
     Vec2 from, to;
     float y;
@@ -29,14 +30,14 @@ constexpr Cloud kClouds[] = {
     {{-0.5f, 0}, {1, 0.5f}, 150}, {{1, 0.5f}, {-0.5f, -0.5f}, 0, 5}, {{1, 0}, {-0.5f, -0.5f}, 350}};
 constexpr float kCloudScale = 0.8f, kCloudSeconds = 40, kCloudRoundSeconds = 45;
 
-// To the right.
+// The path of a knock to the right.
 constexpr Vec2 kKnockPath[] = {{50, 0}, {100, 20}, {150, -50}};
 constexpr float kKnockSeconds = 0.5f, kTiltSeconds = 0.1f;
 constexpr float kThrowDegrees = 30, kFallSeconds = 0.75f, kTouchDownSeconds = 0.05f;
 constexpr Vec2 kAboveHome{0, 15};
 
 Weak<Node> addEffect(Node& field, const std::shared_ptr<FighterAnimation>& effect, Vec2 place, int z) {
-    // A holder, since the effect's sequence stops all actions on it.
+    // A holder, since starting a sequence stops all actions that run on the effect itself.
     const auto holder = field.add(Node::create(), z);
     holder->setPosition(place);
     holder->add(effect)->startNewAnimation(0);

@@ -11,14 +11,14 @@ class PowerCreature;
 class Sprite;
 
 // What the power fights show around their creatures. A `field` is the node that a game is laid out on.
-// Effects remove themselves, and no game waits for one: a missing effect changes no time.
+// Effects remove themselves, and no game waits for one: a missing effect changes no timing.
 namespace PowerEffects {
 
 // The titles that play under water have other creatures, another fire and no clouds.
 bool isAquatic();
 
-// Centred on `place`. Never null: without its picture it is unseen and has this size, so that a game without
-// a cross can still be played to its end.
+// Centred on `place`. Never null: a piece whose picture is missing is unseen and has this size, so that a
+// fight, which has no button to leave it, can still be played to its end.
 Weak<Sprite> addPiece(Node& parent, const std::string& file, Size size, Vec2 place, int z = 0);
 // Hidden, over the middle of `area`.
 Weak<Sprite> addGlow(Node& area, const std::string& file);
@@ -32,7 +32,7 @@ void vanish(Node& field, PowerCreature& creature);
 void breatheFire(Node& field, const PowerCreature& creature, float scale, bool isUnderWater = isAquatic());
 void raiseDust(Node& field, Vec2 place, float scale, float pace);
 
-// The first half second of a lost fight's flight: tilted, and up and away from `from` towards `side`.
+// The first half second of a lost fight's flight: tilted, away from `from` towards `side` and a little down.
 ActionPtr knockBack(Vec2 from, float side, float degrees);
 // The whole flight to the left, down to `home`, where the creature stands upright again. It takes 1.35 s.
 // `falling` is a step between the knock and the fall.

@@ -38,13 +38,13 @@ struct Slot {
     Vec2 place; // from the middle of the scene's left edge
     int column; // from 0, the player's
 };
-// The player's first, the cage's last.
+// The player's slot is the first, the cage's the last.
 std::vector<Slot> columns(int enemyCount);
 
 // -- the floating tower
 
 inline constexpr int kIslandCount = 10;
-// Which islands carry an enemy: seven, drawn by chance, but always the topmost, which is the last.
+// Which islands carry an enemy: the topmost, which is the last, and six others drawn at random.
 std::vector<bool> drawOccupiedIslands();
 
 } // namespace PowerRules

@@ -70,7 +70,7 @@ void PowerTutorial::showHand(const PowerCreature& from, const PowerCreature& to,
     })));
 }
 
-// Each appears when the hand has passed it.
+// Each dash appears when the hand has passed it.
 void PowerTutorial::drawDashes(Vec2 from, Vec2 to, float seconds) {
     const Vec2 way = to - from;
     const int count = static_cast<int>(std::hypot(way.x, way.y) / kDashLength);

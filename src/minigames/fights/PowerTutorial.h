@@ -11,7 +11,7 @@ class PowerCreature;
 class Sprite;
 
 // The lessons of a power fight, on its field: a speech bubble, and a hand that shows the drag again and again
-// and leaves dashes behind. The game removes it when the lesson is over.
+// and leaves dashes behind. The game removes this node after the round's last lesson.
 class PowerTutorial : public Node {
 public:
     struct Hand {

@@ -25,14 +25,14 @@ constexpr int kGroundLayer = 1, kEnemyLayer = 2, kBarsLayer = 3, kPlayerLayer = 
 constexpr Vec2 kTextPlace{180, 135}; // from the middle of the left edge
 constexpr float kDropReach = 50;
 
-// -- from a slot
+// -- at a slot; all places count from it
 
 constexpr Size kArea{200, 200}, kCage{260, 280};
 constexpr Vec2 kAreaPlace{0, 40}, kLanding{-70, 0}, kStepAside{40, 0};
 constexpr Vec2 kPrisonerPlace{0, -45}, kCagePlace{0, 45}, kCageLanding{-190, -45};
 constexpr Vec2 kBubblePlace{-110, 160};
 constexpr float kBubbleScale = 0.6f;
-constexpr Vec2 kStonePlace{-220, -115}; // of its upper left corner
+constexpr Vec2 kStonePlace{-220, -115}; // of the stone's upper left corner
 
 constexpr PowerCreature::Look kEnemyLook{
     .fontSize = 38, .hasHeadroom = true, .restSequence = PowerCreature::kBusy};
@@ -230,7 +230,7 @@ void RescueMission::loadEnemyAttackAnimation(int index) {
 
 void RescueMission::updatePlayerNode(int index) {
     board.player->showEvolveAnimation();
-    if (index == caged) { // and those who still stand are no longer fought
+    if (index == caged) { // won, even if guards still stand
         kLevel.writeWin(PowerLevels::nextFromOne(kLevel.read()));
         return once("won", kAfterWin, [this] {
             kTutorial.advance();

@@ -11,7 +11,7 @@
 #include <vector>
 
 // The power fight in the dungeon: columns of guards, and behind them a creature in a cage. The scene scrolls
-// on with each column that is reached, and never back. Opening the cage wins, whoever still stands.
+// on with each column that is reached, and never back. Opening the cage wins, even while guards stand.
 class RescueMission : public StorePanel {
 public:
     static std::shared_ptr<RescueMission> create() { return makeNode<RescueMission>(); }
@@ -47,7 +47,7 @@ private:
     Weak<PowerTutorial> tutorial;
     Weak<Node> scene;                    // on the field; all that scrolls
     std::vector<PowerRules::Slot> slots; // by enemy, with their places in the scene
-    int caged = 0;                       // among the board's enemies
+    int caged = 0;                       // the prisoner's index among the board's enemies
     int columnReached = 0;
     Weak<Node> cageFront, speechBubble;
 };

@@ -30,7 +30,7 @@ constexpr float kLedgeY = -100;
 constexpr Vec2 kEnemyPlace{50, -60}, kAquaticEnemyPlace{30, -60};
 constexpr float kBossFurther = 67.5f;
 constexpr Vec2 kLanding{-50, -55};
-constexpr float kBeforeEnemy = 115, kBeforeBoss = 165; // at least
+constexpr float kBeforeEnemy = 115, kBeforeBoss = 165; // least distances between player and enemy
 constexpr float kStrikeWay = 50;
 constexpr float kHomeY = -90;
 
@@ -215,7 +215,7 @@ void TapTower::loadEnemyAttackAnimation(int index) {
     }));
 }
 
-// All the way down, while the boss cheers.
+// The player falls all the way down, while the boss cheers.
 void TapTower::showDropAnimation(float side) {
     PowerCreature& player = *board.player;
     PowerCreature& boss = *board.enemies.back().creature;

@@ -181,7 +181,7 @@ void TowerMinigame::choose(int index) {
     addPlayerCell();
 }
 
-// What stood on the cleared cell sinks, and with it the creature, if its next enemy is up there.
+// What stood on the cleared cell sinks, and with it the player's creature, if the next enemy is up there.
 void TowerMinigame::removeEnemyCell(int index) {
     Node& cleared = *board.enemies[clearedCell].area;
     PowerEffects::raiseDust(*field, cleared.position() + kDustShift, kDustScale * cellScale, kDustPace);

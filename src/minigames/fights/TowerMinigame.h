@@ -9,9 +9,9 @@
 #include <memory>
 #include <vector>
 
-// The featured power fight: two towers on a meadow. Each cell of the enemy's holds one creature or a pair.
-// With the move after a cell has been cleared, the enemy's tower loses it and the player's grows by one.
-// Clearing all cells wins.
+// The power fight that the hub's PLAY button starts: two towers on a meadow. Each cell of the enemy's tower
+// holds one creature or a pair. With the move after a cell has been cleared, the enemy's tower loses it and
+// the player's grows by one. Clearing all cells wins.
 class TowerMinigame : public StorePanel {
 public:
     static std::shared_ptr<TowerMinigame> create() { return makeNode<TowerMinigame>(); }

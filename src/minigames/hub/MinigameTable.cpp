@@ -25,7 +25,7 @@ constexpr Cards kRows[MinigameTable::kRowCount] = {{1, 12}, {5, 4}, {9, 4}};
 constexpr float kRowHeight = 300, kTableDown = 40;
 constexpr int kFrontLayer = 15;
 
-// In a cell.
+// A cell and what is in it.
 constexpr Size kCellSize{230, 290};
 constexpr Vec2 kMiddle{0.5f, 0.5f}, kCardShift{5, 15}, kUnlockShift{5, -70};
 constexpr PictureSpot kLock{kFolder, "minigame-lock.png", kMiddle, kCardShift};
@@ -67,7 +67,7 @@ bool MinigameTable::init(int type, Node* hub) {
 
     tableView = add(TableView::create(this, contentSize(), TableView::Direction::Horizontal), kFrontLayer);
     tableView->setY(-kTableDown * deviceScale());
-    tableView->setSwallows(false); // an upward drag is the hub's
+    tableView->setSwallows(false); // an upward drag scrolls the hub
     leftArrow = loadScrollButton("left-arrow.png", kLeft);
     rightArrow = loadScrollButton("right-arrow.png", kRight);
     updateScrollArrow(tableView->offset().x);
@@ -175,7 +175,7 @@ void MinigameTable::btnScrollCallBack(float direction) {
         TapRuns::end(); // a card lies where the arrow was
 }
 
-// Repeats itself. Each call starts the pause anew, so that it never looks in the middle of a scroll by arrow.
+// Repeats itself. Each call starts the pause anew, so that no check falls in the middle of a scroll by arrow.
 void MinigameTable::updateScrollArrow(float offset) {
     constexpr float kAtEnd = 0.5f;
     const bool isAtStart = offset >= tableView->maximumOffset().x - kAtEnd;

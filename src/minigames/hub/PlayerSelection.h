@@ -9,7 +9,7 @@
 
 // The minigame hub, a full screen on the HUD: the choice of the creature that plays, PLAY for the tower game,
 // and three rows of cards (`MinigameTable`). Its static operations keep what all minigames share, and need no
-// open hub; they stand in PlayerSelectionRules.cpp.
+// open hub; they are defined in PlayerSelectionRules.cpp.
 class PlayerSelection : public StorePanel, public TableViewDataSource {
 public:
     using Creatures = std::vector<std::shared_ptr<const DBProductInfo>>;
@@ -29,8 +29,8 @@ public:
     // True once a game-over panel has been shown.
     static bool isShownAtFirstSession();
     static void updateShownAtFirstSession();
-    // A new player begins in the hub. It has no rows until his first result, and the mine no goals until then
-    // or until he closes the hub.
+    // A new player begins in the hub. The hub has no rows until his first result, and the mine has no goals
+    // until then or until he closes the hub.
     static bool isFirstSessionFlow();
 
     // -- the games, by `HubId`
@@ -43,8 +43,8 @@ public:
     [[nodiscard]] static bool loadMinigame(int hubId);
 
     static std::string getCountryName();
-    // Those within the player's reach first, the latest in front; then the others. `all` is sorted by level,
-    // the lowest first.
+    // The creatures within the player's reach first, the highest level in front; then the others, the lowest
+    // in front. `all` is sorted by level, the lowest first.
     static Creatures inOrderOfCards(Creatures all, int playerLevel);
 
     int numberOfCellsInTableView(TableView& table) override;

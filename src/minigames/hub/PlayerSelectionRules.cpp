@@ -80,7 +80,7 @@ void PlayerSelection::updateShownAtFirstSession() {
     startGoals();
 }
 
-// Whatever the remote setting says by now: the goals may have been held back when it said otherwise.
+// The goals start whatever `loadMinigameAtStart` says by now: an earlier value may have held them back.
 void PlayerSelection::startGoals() {
     if (GameHud::sharedManager())
         GoalHud::addToHud();

@@ -30,7 +30,7 @@ constexpr Folder kFolder = Folders::kImagesMiniGameBridgeCross;
 constexpr Size kNeeded{720, 1020};
 constexpr Vec2 kGravity{0, -980}; // in the window's units
 
-// From the middle of the safe area.
+// Places count from the middle of the safe area.
 constexpr Vec2 kBridgeAt{0, 80}, kNearBank{-250, 80}, kFarBank{220, 80}, kGoAt{0, -450};
 constexpr Picture kHolder{kFolder, "holder.png", {620, 190}};
 constexpr Picture kRewardCoin{Folders::kReplaceFightWinLoose, "win-resource-coin-variant.png"};
@@ -45,7 +45,7 @@ struct CreatureSizes {
     Vec2 shift;
 };
 constexpr CreatureSizes kOnLand{1.25f, 1.25f, 1.25f, {}}, kUnderWater{0.5f, 0.8f, 0.5f, {25, -40}};
-constexpr int kWaiting = 5; // its sequence
+constexpr int kWaiting = 5; // the creature's sequence
 
 constexpr float kWalkSeconds = 2, kAfterWalkSeconds = 2, kCollapseSeconds = 1;
 constexpr struct {
@@ -54,7 +54,8 @@ constexpr struct {
     float slipSeconds = 0.5f, fallSeconds = 2;
 } kTipOver;
 
-// On the background: where the ways begin and end, as shares of its width and of the cloud's, and a shift.
+// On the background. A cloud drifts from one x to another; each x is the sum of a share of the background's
+// width, a share of the cloud's width, and a shift.
 constexpr Picture kCloud{kFolder, "cloud.png"};
 struct CloudX {
     float ofSky, ofCloud, shift = 0;
@@ -213,7 +214,7 @@ void BridgeCross::useBrick(BrickType type) {
         loadGoBtn();
 }
 
-// A card that is used up goes, and those after it close the gap.
+// Removes a card that is used up; the cards after it close the gap.
 void BridgeCross::reArrangeBtn() {
     const auto empty = std::ranges::find_if(buttons, [](const auto& card) { return !card->isAvailable(); });
     if (empty == buttons.end())

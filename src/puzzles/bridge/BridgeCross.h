@@ -18,7 +18,7 @@ public:
     static std::shared_ptr<BridgeCross> create() { return makeNode<BridgeCross>(); }
     bool init();
 
-    // From 0, and on beyond the five layouts.
+    // Counts from 0, and keeps counting after the five layouts.
     static int getBridgeCrossLevel();
 
     void enteredScene() override;

@@ -7,7 +7,7 @@ namespace {
 using enum BrickType;
 using enum BridgeSlot::Role;
 
-constexpr float kPlank = 90; // its width
+constexpr float kPlank = 90; // the width of a plank
 constexpr Bond kAsDrawn{}, kNoBond{.isShown = false}, kTurnedLeft{.rotation = -90},
     kTurnedRight{.rotation = 90};
 constexpr int kPlanksToTipOver = 3;

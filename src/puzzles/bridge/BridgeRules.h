@@ -49,7 +49,7 @@ struct BridgeCrossGameLevel {
     std::vector<BridgeSlot> slots;
     bool hasPlan = false;
 
-    // From 0; the five come round and round.
+    // `level` counts from 0; after the fifth level the first comes again.
     static const BridgeCrossGameLevel& of(int level);
 };
 
@@ -59,8 +59,8 @@ enum class Crossing { Holds, TipsOver, Collapses };
 
 // Whether a brick of the one type fits a slot of the other.
 bool checkPatternType(BrickType a, BrickType b);
-// `filled` has an entry for each of the level's slots. Three planks without their braces bear the creature to
-// the middle.
+// `filled` has an entry for each of the level's slots. Three planks without their braces carry the creature
+// only as far as the middle.
 Crossing crossing(const BridgeCrossGameLevel& level, const std::vector<bool>& filled);
 
 } // namespace BridgeRules

@@ -20,7 +20,7 @@ constexpr Wood kCurve{{kFolder, "connector-curve.png", {90, 36}},
 constexpr Place kLevel{.z = kLayer};
 constexpr Place kRising{{0, 30}, {1, 1}, kLayer, -30}, kFalling{{0, 30}, {1, 1}, kLayer, 30};
 
-// By `BrickType`. A bond at 0 is none; one on the right is mirrored.
+// By `BrickType`. Where a bond's x is 0, there is no bond; a bond on the right is mirrored.
 constexpr struct {
     Wood wood;
     Place place;

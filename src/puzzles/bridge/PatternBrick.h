@@ -4,8 +4,8 @@
 #include "engine/tree/MakeNode.h"
 #include "puzzles/bridge/BridgeRules.h"
 
-// A plank or a brace around its position: a slot of the bridge, or the brick on a button or under the finger.
-// A new one is an empty slot, of which only the bonds show.
+// A plank or a brace, centred on its position: a slot of the bridge, or the brick on a button or under the
+// finger. A new one is an empty slot, whose wood does not show.
 class PatternBrick : public Node {
 public:
     static std::shared_ptr<PatternBrick> create(BrickType type) { return makeNode<PatternBrick>(type); }

@@ -6,8 +6,8 @@
 
 class Label;
 
-// A card around its position, from which bricks of one type are dragged. Its badge counts those that are
-// left.
+// A card, centred on its position, from which bricks of one type are dragged. Its badge counts the bricks
+// that are left.
 class PatternBrickBtn : public Node {
 public:
     static std::shared_ptr<PatternBrickBtn> create(Btn stock) { return makeNode<PatternBrickBtn>(stock); }

@@ -16,7 +16,7 @@ constexpr Picture kLeftBank{kFolder, "soil-left.png"}, kRightBank{kFolder, "soil
 constexpr float kBankTop = 25;
 constexpr Vec2 kRiverTop{0, -230}, kPlanAt{0, -25};
 
-// It hangs from its anchor on the upper edge, and is stretched where it would not fill `room`.
+// Hangs the picture from its anchor on the upper edge, and stretches it where it would not fill `room`.
 void hang(Sprite& picture, float anchorX, Size room) {
     picture.setAnchor({anchorX, 1});
     if (const Size size = picture.contentSize(); picture.texture())

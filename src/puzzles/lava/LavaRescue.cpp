@@ -17,9 +17,9 @@ constexpr StoredCounter kLevel{"Lava_Rescue_Level", 1, 1, LavaRules::kLevels};
 
 constexpr Folder kFolder = Folders::kImagesMiniGameLavaRescue;
 constexpr Size kNeeded{640, 1160};
-constexpr float kLavaHeight = 170; // of its middle
+constexpr float kLavaHeight = 170; // of the lava's middle, from the field's lower edge
 
-// From the middle of the lava.
+// Places count from the middle of the lava.
 constexpr Picture kLava{kFolder, "lava2.png", {840, 272}};
 constexpr Place kLavaPlace{{}, {1.05f, 1.05f}};
 constexpr Place kCreaturePlace{.at = {0, -150}, .z = 250};
@@ -31,8 +31,8 @@ constexpr int kLavaFallLayer = 100;
 // In the lava's picture: the floor and the two walls.
 constexpr Box kPool[] = {{{420, -42}, {840, 100}}, {{260, 140}, {35, 270}}, {{580, 140}, {35, 270}}};
 
-// Both of a pair turn about one bolt, so a swung flap continues the other without a gap or a lip.
-// Bolt and flap count from the picture's lower left corner.
+// Both levers of a pair turn about one bolt, so a flap that has swung continues the other one without a gap
+// or a step. Bolt and flap are measured from the picture's lower left corner.
 const struct {
     Picture picture;
     Vec2 bolt;
@@ -112,7 +112,7 @@ void LavaRescue::loadPuzzle(Vec2 hinge) {
 bool LavaRescue::onTouchBegan(const Touch& touch) {
     const Vec2 point = shaft->fromWindow(touch.location);
     for (const auto& lever : levers) {
-        // The pictures of a pair overlap at the bolt; each lever has its own side of it.
+        // The pictures of a pair overlap at the bolt; each lever takes the taps on its own side of the bolt.
         const Lever otherSide = point.x < lever->position().x ? kRight : kLeft;
         if (lever->tag() == otherSide || !lever->boundingBox().contains(point))
             continue;

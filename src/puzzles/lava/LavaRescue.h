@@ -7,18 +7,18 @@
 #include <vector>
 
 // A heap of coins rests on pairs of iron flaps above the lava. Each flap swings down once, and the coins roll
-// where it lets them: to the creature between its two walls, or into the fire. Where they land decides; if
-// none has come down some time after the last flap has swung, the round is lost.
+// where it lets them: to the creature, who stands between two walls, or into the fire. Where they land
+// decides; if no coin has come down some time after the last flap has swung, the round is lost.
 class LavaRescue : public StorePanel {
 public:
-    // A lever's tag.
+    // The tag of a lever, which carries one flap.
     enum Lever { kLeft, kRight, kSwung };
 
     static std::shared_ptr<LavaRescue> create() { return makeNode<LavaRescue>(); }
     bool init();
 
     static int getLavaRescueLevel();
-    // For a win: it counts as progress.
+    // Also counts a win for the hub.
     static void setLavaRescueLevel(int level);
 
     bool onTouchBegan(const Touch& touch) override;

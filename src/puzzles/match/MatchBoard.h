@@ -9,9 +9,9 @@
 #include <optional>
 #include <vector>
 
-// The gems of a `MatchGrid` around its origin. A swipe swaps two of them; lines are taken by a timer, never
-// by the swap. The cells change at once, and the slides only show it. It takes the touches that begin on a
-// gem, and counts on its game for `keepToOneFinger`.
+// Shows the gems of a `MatchGrid` around the node's origin. A swipe swaps two of them; lines are taken by a
+// timer, never by the swap. The cells change at once, and the slides only show it. The board takes the
+// touches that begin on a gem, and its game has to call `keepToOneFinger`.
 class MatchBoard : public Node {
 public:
     struct Style {

@@ -67,8 +67,8 @@ MatchGrid::Match MatchGrid::take(Cell last, Cell direction) {
         }
     }
     for (const Cell cell : match.refilled) {
-        // The ores that replace a line upwards complete no other such line. Those that replace a line across
-        // only avoid one among themselves.
+        // After a vertical line, no new ore completes another vertical one. After a horizontal line, the
+        // three new ores only avoid being a line themselves.
         const bool isCareful = direction == kUp || cell == match.refilled.back();
         const Ore ore = roll();
         ores[indexOf(cell)] = isCareful && wouldEndLine(ore, cell, direction) ? rollOtherThan(ore) : ore;

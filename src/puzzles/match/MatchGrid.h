@@ -32,7 +32,7 @@ public:
         std::vector<Cell> refilled{};
     };
 
-    // Dealt by chance, rarely with a line among them.
+    // Dealt at random, rarely with a line among them.
     MatchGrid(int rows, int columns);
     // Row by row, the lowest first.
     MatchGrid(int columns, std::vector<Ore> ores);
@@ -44,7 +44,7 @@ public:
     Ore at(Cell cell) const { return ores[indexOf(cell)]; }
 
     void swap(Cell one, Cell other);
-    // The lowest, then leftmost three of a kind in this direction: `kAcross` or `kUp`.
+    // Takes the lowest, then leftmost three of a kind in this direction: `kAcross` or `kUp`.
     std::optional<Match> takeLine(Cell direction);
 
 private:

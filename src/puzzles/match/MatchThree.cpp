@@ -38,8 +38,8 @@ constexpr MatchBoard::Style kBoard{.rows = 5,
 constexpr Picture kCage{kFolder, "case.png", {320, 470}}, kCageFront{kFolder, "case-up.png"};
 constexpr int kCageFrontLayer = 100, kBubbleLayer = 101;
 
-// The cage fills the upper right corner, or stands above the tray. `feet` and `targetHeight` count from its
-// middle.
+// The cage fills the upper right corner, or stands above the tray. `feet` and `targetHeight` count from the
+// cage's middle.
 struct CageLook {
     float fromRight;
     std::optional<float> aboveTray;

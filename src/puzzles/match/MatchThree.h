@@ -19,11 +19,11 @@ public:
     bool init();
 
     static int getMatchThreeLevel() { return kLevel.read(); }
-    // For a win: it counts as progress.
+    // Also counts a win for the hub.
     static void setMatchThreeLevel(int level);
 
 private:
-    // Returns its upper edge.
+    // Returns the height of the board's upper edge.
     float loadBoard();
     // Returns the height at which the target board would like to stand.
     float loadCage(float boardTop);

@@ -6,13 +6,13 @@
 class Label;
 class Progress;
 
-// Counts the moves of a match game down: a number in a ring that empties, around its origin.
+// Counts the moves of a match game down: a number in a ring that empties, around the node's origin.
 class MovesRing : public Node {
 public:
     static std::shared_ptr<MovesRing> create(int moves) { return makeNode<MovesRing>(moves); }
     bool init(int moves);
 
-    // Swaps go on after the last move; the count stays at 0.
+    // The player may swap even after the last move; the count stays at 0.
     void spendMove();
     int movesLeft() const { return left; }
 

@@ -21,7 +21,7 @@ public:
     }
     bool init(const OreCounts& targets, const Style& style);
 
-    // They may pass their targets.
+    // The counts may exceed their targets.
     void showCounts(const OreCounts& counts);
 
 private:

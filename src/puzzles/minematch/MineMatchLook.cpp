@@ -13,7 +13,7 @@ namespace {
 constexpr Size kNeeded{720, 0};
 constexpr Size kCabSize{110, 195}, kWarehouseSize{260, 300};
 constexpr Vec2 kBottom{0.5f, 0}, kKeeperAtStorage{115, 45};
-constexpr float kKeeperAtCart = -15, kKeeperBeyondGate = 65; // further left the cart would hide him
+constexpr float kKeeperAtCart = -15, kKeeperBeyondGate = 65; // below -15 the cart would hide him
 constexpr float kKeeperInCab = 28;                           // he looks over its parapet
 constexpr int kKeeper = 7306, kWarehouseKeeper = 7312;
 

@@ -11,19 +11,19 @@ struct MineMatchLook {
     static constexpr Folder kFolder = Folders::kImagesMiniGameMineMatchThree;
     static constexpr PuzzleParts::Picture kSky{kFolder, "sky-bg.png", {640, 520}};
     static constexpr PuzzleParts::Picture kFloor{kFolder, "production-cell-bg.png", {640, 320}};
-    // The elevator's way, from the left edge.
+    // The middle of the elevator's rail, from the mine's left edge.
     static constexpr float kRailMiddle = 66;
 
     static MineMatchLook choose();
 
     Size skySize, floorSize;
-    float widthScale = 1; // window units for one of the mine's
-    float unit = 1;       // the mine's units for one design point: boards and score go by it
+    float widthScale = 1; // window units for one unit of the mine
+    float unit = 1;       // the mine's units for one design point; scales boards and score
 
     Folder elevatorFolder{};
     PuzzleParts::Picture cab{}, warehouse{};
     MineParts::Figure cabKeeper{}, storageKeeper{}, warehouseKeeper{};
     bool hasSea = false; // in place of ground line and door
     float cartCoinSink = 0;
-    float barBelowTop = 0; // of the safe area, in design points
+    float barBelowTop = 0; // from the safe area's top to the progress bar's middle, in design points
 };

@@ -25,8 +25,8 @@ constexpr int kSlots = kMaxFloors + 1; // the last one is always locked
 constexpr int kCagedCreatureIds[] = {2338, 2824, 2864, 2826, 2865, 2862, 2892, 2358, 2376, 2839};
 constexpr int kTopCellLayer = 1, kElevatorLayer = 9, kFlightLayer = 100'000;
 
-// A delivery, each step from the one before: the elevator is on top, the cart is loaded, it is home, the
-// score shows.
+// The first line has the waits between the steps of a delivery: the elevator is on top, the cart is loaded,
+// the cart is home, the score shows.
 constexpr float kLoadSeconds = 0.75f, kHomeSeconds = 2, kScoreSeconds = 1;
 constexpr float kJailSeconds = 0.5f, kWinSeconds = 2, kLossSeconds = 0.25f;
 
@@ -82,7 +82,7 @@ void MineMatchThree::loadFloors(Node& mine, const MineMatchLook& look) {
 
 void MineMatchThree::playOn(MineMatchProductionCell& floor) {
     MatchBoard& board = *floor.board();
-    // A mine that ran on under the finger would turn a tap into a swipe.
+    // Stops the scrolling, which would move the gem under the finger and turn a tap into a swipe.
     board.touched = [this] { scrollView->setOffset(scrollView->offset()); };
     board.swapped = [this] {
         topCell->moves().spendMove();

@@ -14,8 +14,8 @@ class ScrollView;
 struct MineMatchLook;
 
 // A toy mine with a match board on each open floor; each level opens one more, up to seven. All boards share
-// the level's moves. Their ore scores only when elevator and cart have brought it to the warehouse, and then
-// the caged creatures go free. A touch on a gem swaps, any other scrolls.
+// the level's moves. Their ore scores only when elevator and cart have brought it to the warehouse. A win
+// sets the caged creatures free. A touch on a gem swaps, any other scrolls.
 class MineMatchThree : public StorePanel {
 public:
     static constexpr StoredCounter kLevel{"Mine_Match_Three_Level_", 1, 1, MatchRules::kLevels};
@@ -24,7 +24,7 @@ public:
     bool init();
 
     static int getMineMatchThreeLevel() { return kLevel.read(); }
-    // For a win: it counts as progress.
+    // Also counts a win for the hub.
     static void setMineMatchThreeLevel(int level);
 
 private:

@@ -8,7 +8,7 @@ using namespace PuzzleParts;
 
 namespace {
 
-constexpr Vec2 kTopStop{MineMatchLook::kRailMiddle, 112}; // of the cab's middle
+constexpr Vec2 kTopStop{MineMatchLook::kRailMiddle, 112}; // where the cab's middle stops
 constexpr int kBackLayer = -3;
 constexpr float kTripUnit = 1.5f, kLoadSeconds = 1, kRestSeconds = 2;
 

@@ -52,7 +52,7 @@ constexpr float kMovesAboveStorage = 90; // the cart passes below
 
 constexpr Picture kBar{kFolder, "progress-bar.png", {360, 50}};
 constexpr float kBarScale = 1.05f, kFillNarrowing = 0.15f, kFillShift = -20;
-constexpr float kBarGoalFromEnd = 50; // in its own units
+constexpr float kBarGoalFromEnd = 50; // in the bar's own units
 
 constexpr Picture kFlyCoin{kIdleFolder, "fly-coin.png"};
 constexpr int kCoinCount = 10, kCoinSpreadAcross = 20, kCoinSpreadUp = 30;

@@ -19,7 +19,7 @@ struct OreFlow {
 
     bool isOreWaiting() const { return floorTally.total() > 0; }
 
-    // False, and nothing changes, when there is no ore or the cart still carries the last.
+    // False, and nothing changes, when there is no ore or the cart still carries the last load.
     [[nodiscard]] bool loadCart() {
         if (!isOreWaiting() || isCartLoaded)
             return false;

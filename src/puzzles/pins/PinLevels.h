@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// The five towers of `PullThePinLevels`, in design points from the tower's middle.
+// One of the five towers of `PullThePinLevels`, in design points from the tower's middle.
 struct PinLevel {
     struct PinRow {
         bool isUpright; // otherwise it is drawn lying, with the ring on the right

@@ -35,7 +35,7 @@ Outcome PinRules::outcome(int level, const Pulled& pulled) {
     case 3:
         if (pulled[0] && pulled[1] && pulled[2])
             return Outcome::Won;
-        // With one of the lower pins still in, the gold goes the way of the rocks.
+        // With one of the lower pins still in, the gold falls to the same side as the rocks.
         return dropsRocksOnCreature(level, pulled) || (pulled[0] && pulled[1] != pulled[2]) ? Outcome::Lost
                                                                                             : Outcome::Open;
     case 4:

@@ -4,7 +4,7 @@
 
 #include <array>
 
-// The pin levels are decided by which pins are out after a pull; what falls only shows it.
+// The pin levels are decided by which pins are out after a pull; what falls only shows the outcome.
 namespace PinRules {
 
 inline constexpr int kLevels = 5;

@@ -34,7 +34,7 @@ constexpr Vec2 kOpenBarricade{505, 430};
 constexpr Balls kCoins{kCoin, 1.05f, 0};
 constexpr int kCoinCount = 10, kCoinsInRow = 4, kCoinsToWin = 7;
 constexpr Vec2 kFirstCoin{215, 650}, kNextCoin{-27, 9}, kNextRow{0, 30};
-constexpr Vec2 kReach{40, 50}; // of the creature, from its feet
+constexpr Vec2 kReach{40, 50}; // how far from its feet the creature collects coins
 
 constexpr Picture kLyingKey{kFolder, "key3.png", {220, 60}}, kUprightKey{kFolder, "key2.png", {60, 260}};
 constexpr struct {

@@ -25,7 +25,7 @@ constexpr Picture kCart{kFolder, "cart.png"};
 constexpr Place kCartPlace{{420, 180}, {0.95f, 0.95f}, 150};
 constexpr Place kCreaturePlace{{600, 160}, {1.45f, 1.45f}, 250};
 constexpr Box kGroundBoxes[] = {{{-10, 150}, {740, 620}}, {{430, -15}, {185, 325}}, {{630, 150}, {345, 620}}};
-constexpr Vec2 kChuteAt{350, 130}; // the height counts from the middle
+constexpr Vec2 kChuteAt{350, 130}; // the height counts from the field's middle
 
 // In the chute's picture, from its lower left corner.
 constexpr Picture kColumn{kFolder, "line.png", {295, 535}};

@@ -7,17 +7,17 @@
 #include <array>
 
 // The special pin game: a glass chute with coins and a bomb above a cart. The bomb must be let out before the
-// gate is. Only the order of the pulls decides; the landscape changes with each win.
+// gate is pulled. Only the order of the pulls decides; the landscape changes with each win.
 class PullThePin : public StorePanel {
 public:
-    // What the hub's card opens: this game at every sixth start, otherwise a pin level. False when nothing
-    // opened.
+    // What the hub's card opens: the next pin level or, after a win of all five, this game. False when
+    // nothing opened.
     static bool loadPullThePinLevel();
 
     static std::shared_ptr<PullThePin> create() { return makeNode<PullThePin>(); }
     bool init();
 
-    // Counts the wins.
+    // This level is only a count of the wins.
     static int getPullThePinLevel();
     static void setPullThePinLevel(int value);
 
@@ -37,7 +37,7 @@ private:
     void gameWin();
 
     MinigameRound round;
-    Weak<Node> ground; // cart and creature, and on them the chute
+    Weak<Node> ground; // holds cart, creature and chute
     Weak<Node> chute;  // its origin is the middle of the picture
     std::array<PuzzleParts::Pin, 4> keys;
     std::array<bool, 4> pulled{};

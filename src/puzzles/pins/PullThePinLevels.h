@@ -19,7 +19,7 @@ public:
     // The counter that also tells when the special game is due.
     static int getPullThePinLevelsRawLevel();
     static int getPullThePinLevelsLevel();
-    // For a win: it counts as progress.
+    // For a win, which is also counted for the hub.
     static void setPullThePinLevelsLevel(int value);
     // Moves the counter on without a win.
     static void updatePullThePinLevelsLevel();

@@ -36,7 +36,7 @@ constexpr Folder kFolder = Folders::kImagesMiniGameMineSweeper;
 constexpr Size kNeeded{640, 1090};
 constexpr int kBlockLayer = 1, kFrontLayer = 100, kHandLayer = 101, kInfoLayer = 200;
 
-// From the middle of the field.
+// The shifts count from the middle of the field.
 constexpr Picture kBoard{kFolder, "board.png", {600, 680}};
 constexpr Vec2 kBoardShift{0, -200}, kBlocksShift{-10, -335};
 constexpr float kBlockNarrowing = 0.99f;
@@ -49,7 +49,7 @@ constexpr Color kValueColor{255, 0, 0};
 
 constexpr Picture kCage{kFolder, "case.png", {300, 360}}, kCageFront{kFolder, "case-up.png"};
 constexpr Vec2 kCageScale{0.8f, 0.8f};
-constexpr float kFeetBelowCage = 170; // from its middle, in its own units
+constexpr float kFeetBelowCage = 170; // from the cage's middle, in the cage's own units
 
 constexpr Picture kBar{kFolder, "progressBar.png", {400, 50}}, kBarIcon{kFolder, "progressIcon.png"};
 constexpr Vec2 kBarFromCage{-30, -20};
@@ -128,7 +128,8 @@ bool MineSweeperBoard::init() {
 
 // -- layout
 
-// The cage keeps as far from the top as the safe area does from the bottom, if the board leaves it room.
+// The cage keeps as far from the safe area's top as the safe area does from the window's bottom, if the board
+// leaves room for that.
 void MineSweeperBoard::loadDerudi() {
     const Size room = field->contentSize();
     const float spare = (room.height - kNeeded.height) / 2;

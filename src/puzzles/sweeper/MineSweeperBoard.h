@@ -23,9 +23,9 @@ public:
     bool init();
 
     static int getMineSweeperLevel() { return kLevel.read(); }
-    // For a win: it counts as progress.
+    // For a win, which is also counted for the hub.
     static void setMineSweeperLevel(int level);
-    // In seconds, for all kinds of board; 0 while there is none.
+    // The best time on all kinds of board, in seconds; 0 before the first win.
     static int getBestScore();
     static void setBestScore(int seconds);
 

@@ -21,7 +21,7 @@ public:
     const Cell& at(int index) const { return cells[index]; }
     int cellCount() const { return side * side; }
 
-    // A tap on a flag is ignored. The first other one never explodes: a mine under it moves away.
+    // A tap on a flag is ignored. The first tap on anything else never explodes: a mine there moves away.
     Tap tap(int index);
     void toggleFlag(int index) { cells[index].isFlagged = !cells[index].isFlagged; }
 

@@ -11,7 +11,8 @@ class MenuItem;
 struct BoostOffer;
 
 // Runs the two boosts that videos buy, four hours of double cash and half a minute of hundredfold cash, and
-// carries their buttons. Their panels only start and show them. The HUD owns it for the whole run.
+// carries their buttons. The boosts' panels only start and show them. The HUD owns the manager for the whole
+// run.
 class BoostManager : public Node {
 public:
     // Takes the place of the shared one.
@@ -24,22 +25,24 @@ public:
 
     // Seconds left of the 4-hour boost, 0 without one.
     int timeLeft() const { return doubling.left(); }
-    // What its button and its panel read.
+    // What the button and the panel of that boost show.
     std::string timeLeftText() const;
     void addFourHours();
 
-    // Seconds that are still to be played; 0 in the second after the last payment, then -1.
+    // Seconds of the hundredfold boost that are still to be played; 0 in the second after the last payment,
+    // then -1.
     int boost100TimeLeft() const { return hundredfoldLeft; }
     void startBoost100();
 
     // -- their buttons
 
-    // Show them once they are available. To be called after every unlock and level-up.
+    // Show the buttons once their boosts are available. To be called after every unlock and level-up.
     void loadHudButton();
     void loadHudButtonBoost100();
-    // In lock mode 2: announces, once each, the boost whose gate has just been reached.
+    // Announces, once each, the boosts whose gate has just been reached. To be called only while
+    // `TagManager::lockHudButtons` is `FeatureGate::kLocksOnShafts`.
     void showBoostUnlockAlert();
-    // What they do, also for the alerts that lead here.
+    // What the buttons do, also for the alerts that lead here.
     void adBtnCallBack();
     void boost100CallBack();
 

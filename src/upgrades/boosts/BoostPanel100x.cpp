@@ -26,11 +26,11 @@ constexpr PictureSpot kBadge{kFolder, "bg-center.png", kMiddle, {0, 30}};
 constexpr TextSpot kFactor{.fontSize = 46, .shift = {0, 50}, .outline = 2};
 constexpr float kFactorRoom = 130;
 
-// While it runs.
+// While the boost runs.
 constexpr PictureSpot kClock{kFolder, "clock.png", kMiddle, {-30, -140}};
 constexpr TextSpot kTime{.fontSize = 25, .shift = {25, -140}};
 constexpr float kEarnedHeight = -230;
-// Once it is over.
+// Once the boost is over.
 constexpr float kSumHeight = -180;
 constexpr PictureSpot kClaimButton{kFolder, "btn-free.png", kMiddle, {0, -256}, 1, 0.8f};
 constexpr TextSpot kClaimText{.fontSize = 32, .shift = {0, 4}, .color = kDarkGreen};
@@ -116,7 +116,7 @@ void BoostPanel100x::loadBoostView() {
     runningNode->setVisible(isRunning);
     claimNode->setVisible(hasSum);
     offerNode->setVisible(!isRunning && !hasSum);
-    TapRuns::end(); // the buttons lie at one place
+    TapRuns::end(); // the buttons for video and claim lie at the same place
     showLumpSum();
     if (isRunning)
         updateTimeLeft();

@@ -7,8 +7,8 @@
 
 #include <memory>
 
-// Sells half a minute of hundredfold cash for a video, shows it running, and in collect mode pays its sum at
-// the end. The `BoostManager` runs the boost, even while this panel is closed.
+// Sells half a minute of hundredfold cash for a video, shows the boost while it runs, and in collect mode
+// pays its sum at the end. The `BoostManager` runs the boost, even while this panel is closed.
 class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate, public WalletListener {
 public:
     // Null without a `BoostManager`.
@@ -32,5 +32,5 @@ private:
 
     Weak<Node> offerNode, runningNode, claimNode;
     Weak<Label> timeLeftLabel, earnedLabel, claimAmountLabel;
-    BigNumber lumpSum; // as it is shown, so it is paid
+    BigNumber lumpSum; // paid exactly as it is shown
 };

@@ -5,8 +5,8 @@
 
 #include <memory>
 
-// Sells three minutes of fivefold strength for the warehouse, the storage or a shaft, for a video. Whichever
-// of them is boosted runs the boost itself.
+// For a video, gives the warehouse, the storage or a shaft three minutes of fivefold strength. Whichever of
+// them is boosted runs the boost itself.
 class BoostPanel5x : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     // `target` is a place in the application's `idleItemList`.

@@ -59,7 +59,7 @@ Countdown storedHundredfold() {
 void startHundredfold() {
     if (TagManager::getIsBoost100xCollectEnabled() == 1)
         Settings::setText(kLumpSumKey, kWaiting);
-    Countdown::begin(kHundredfoldStartKey, kHundredfoldSeconds); // flushes both
+    Countdown::begin(kHundredfoldStartKey, kHundredfoldSeconds); // flushes both settings
 }
 
 bool isLumpSumWaiting() {

@@ -22,10 +22,10 @@ void endDoubling();
 inline constexpr int kHundredfoldSeconds = 30;
 
 BigNumber hundredfold(const BigNumber& income, int seconds);
-// What the last run of the game has left of it.
+// What is left of the boost by its stored start and the clock.
 Countdown storedHundredfold();
-// In collect mode its cash waits from here on as one sum that has to be claimed, even if the mode is switched
-// off meanwhile; otherwise it is paid second by second.
+// In collect mode the boost's cash waits from here on as one sum that has to be claimed, even if the mode is
+// switched off meanwhile. Without collect mode the cash is paid second by second.
 void startHundredfold();
 bool isLumpSumWaiting();
 // Flushes only a change.

@@ -6,7 +6,7 @@
 #include <functional>
 #include <string>
 
-// The lower part of the 100x and 5x panels: a ribbon "Watch An Ad" from `folder`, a line that says what for,
-// and the video button, "btnWatch".
+// The lower part of the 100x and 5x panels: a ribbon "Watch An Ad" from `folder`, the line `promise`, and the
+// video button, named "btnWatch".
 Weak<Node> addVideoOffer(Node& panel, Folder folder, const std::string& promise,
                          std::function<void()> pressed);

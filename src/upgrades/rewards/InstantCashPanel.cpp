@@ -43,7 +43,7 @@ constexpr Size kListSize{450, 470};
 constexpr Vec2 kListCorner{-225, -295};
 constexpr int kListLayer = 15;
 
-// In a row, from its middle.
+// In a row; places count from its middle.
 constexpr Size kRowSize{450, 130};
 constexpr PictureSpot kRowGround{kFolder, "product-cell.png"};
 constexpr PictureSpot kHeapGround{kFolder, "cash-bg.png", kMiddle, {-147, 2}};
@@ -174,7 +174,7 @@ void InstantCashPanel::buttonClicked(Node& button, int row) {
     if (row < FirstForGems) {
         if (waits[row].countdown.isRunning())
             return wobble(button);
-        readWait(static_cast<Row>(row)); // another window may have paid it meanwhile
+        readWait(static_cast<Row>(row)); // another such window may have paid this row meanwhile
         if (waits[row].countdown.isRunning())
             return table->updateCellAtIndex(row);
     }

@@ -11,7 +11,7 @@
 #include <memory>
 
 // Sells minutes, hours and days of the mine's income: one row is free, one costs a video, and each of these
-// two then has to be waited for; the others cost gems. It answers most shortages of cash.
+// two then has to be waited for; the others cost gems. Most shortages of cash open this panel.
 class InstantCashPanel : public StorePanel,
                          public TableViewDataSource,
                          public ConditionalVideoAdsDelegate,
@@ -47,7 +47,7 @@ private:
     void tick(Row row);
     void showTimeLeft(int row);
 
-    BigNumber income; // by which the rows both show and pay
+    BigNumber income; // what the rows show and pay is worked out from it
     std::array<Wait, FirstForGems> waits;
     Weak<TableView> table;
 };

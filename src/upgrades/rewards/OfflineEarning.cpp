@@ -32,7 +32,7 @@ constexpr PictureSpot kPictures[] = {
 constexpr TextSpot kAmount{.fontSize = 35, .shift = {-25, -138}, .align = Align::Left, .outline = 2};
 constexpr float kAmountRoom = 160;
 
-// The buttons, and in their own units what stands on them.
+// The two buttons. What lies on a button is given in the button's own units.
 constexpr PictureSpot kVideoButton{kFolder, "btn-offline-x2.png", kMiddle, {-110, -240}, 1};
 constexpr PictureSpot kVideoIcon{kFolder, "ad-icon.png", {0, 0.5f}, {35, 2}};
 constexpr TextSpot kVideoTitle{.fontSize = 26, .shift = {24, 15}, .outline = 2};

@@ -23,12 +23,13 @@ constexpr PictureSpot kPictures[] = {
     {kFolder, "bg-reward-amount-bar.png", kMiddle, {0, kBarHeight}},
     {kFolder, "offline-earning-arrow.png", kMiddle, {0, kBarHeight}},
 };
-// The two amounts: where the coin stands, and from there the text.
+// The two amounts: the x of each coin, from the panel's middle. The text begins `kAmountGap` to the right of
+// its coin.
 constexpr float kSingleCoin = -170, kMultipliedCoin = 52;
 constexpr float kCoinWidth = 40, kAmountGap = 26, kAmountSize = 25, kAmountRoom = 115;
 
 constexpr Vec2 kCollectShift{0, -228};
-constexpr float kCollectTextSize = 35; // without its picture
+constexpr float kCollectTextSize = 35; // when the button's picture is missing
 
 void addAmount(const Layout& layout, float coinX, const BigNumber& amount) {
     layout.picture(Counters::idleIcon(IdleResources::kCash), kCoinWidth, kMiddle, {coinX, kBarHeight});

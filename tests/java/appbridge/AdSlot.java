@@ -4,8 +4,8 @@ import java.util.Set;
 import java.util.concurrent.ConcurrentHashMap;
 
 /**
- * A network's place for ads. It has one ad for each unit in each round of the test, and answers from its own threads;
- * a real one also reports when it has none.
+ * A network's place for ads. It has one ad in each round of the test, and answers from its own threads; a
+ * real network also reports when it has none.
  */
 public class AdSlot {
     private final Runnable loaded;

@@ -12,7 +12,7 @@ import java.util.List;
  * Ads.cpp, which runs frames and presses a video button.
  */
 public class AdsApp {
-    /** Counts the runs that the game makes; -1 in other tests. */
+    /** Counts the calls of `check`; while it is -1 no slot gets an ad. */
     static int round = -1;
 
     private static final String[] CLASSES = {"ConsentManager", "ApplovinMaxAdsManager", "ApplovinMaxAdsFightManager",
@@ -30,7 +30,7 @@ public class AdsApp {
         notes.add(what);
     }
 
-    /** Calls them from a thread of their own. What one of them throws is printed, and that fails the test. */
+    /** Runs the callbacks in a new thread. What a callback throws is printed, and that fails the test. */
     static void answer(Runnable... callbacks) {
         Thread thread = new Thread(() -> Arrays.stream(callbacks).forEach(Runnable::run));
         answers.add(thread);
@@ -76,7 +76,7 @@ public class AdsApp {
         check("701", "90801", paid);
         check("901", "91001", paid);
 
-        // Interstitials in the rewarded order pay nothing; the other side starts the SDKs.
+        // Interstitials in the rewarded order pay nothing. Here the interstitial classes start SDKs too.
         String[] unpaid = {"show", "show", "interstitial"};
         check("301", "90601", unpaid);
         check("601", "91001", unpaid);
@@ -91,7 +91,7 @@ public class AdsApp {
         }
     }
 
-    /** From the consent to two presses; the second one finds no video any more. */
+    /** From the consent to two presses; the second press finds no video any more. */
     private static void check(String order, String interstitialOrder, String... expected) throws Exception {
         ++round;
         FirebaseManager.remote.put("adSearchOrder2", order);
@@ -119,7 +119,7 @@ public class AdsApp {
         answers.clear();
     }
 
-    /** Each text is null. */
+    /** Each text argument is null. */
     private static void fireAllCallbacks() throws Exception {
         int count = 0;
         for (String name : CLASSES)

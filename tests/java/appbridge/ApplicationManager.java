@@ -1,6 +1,6 @@
 package appbridge;
 
-/** What the game asks about the device and the app, and what it has the system do. */
+/** What the game asks about the device and the app, and what it tells the system to do. */
 public class ApplicationManager {
     static String getApplicationPackageName() {
         return "com.ludobrite.emberkeep";
@@ -39,7 +39,7 @@ public class ApplicationManager {
 
     static void log(String message, String source) {}
 
-    // -- siblings and the store
+    // -- sibling games and the store
 
     static boolean isGameInstalledWithPackageName(String packageId) {
         return false;
@@ -52,6 +52,6 @@ public class ApplicationManager {
     /** The store's rating prompt, on systems below version 5. */
     static void showPopUpRate() {}
 
-    /** The review inside the app, on all later ones. */
+    /** The review inside the app, from version 5 on. */
     static void inAppReview() {}
 }

@@ -1,6 +1,6 @@
 package appbridge;
 
-/** AppLovin MAX: videos and banner. */
+/** AppLovin MAX: videos, interstitials and the banner. */
 public class ApplovinMaxAdsManager {
     private static final AdSlot video = new AdSlot(() -> onRewardedAdLoaded(""),
             () -> onRewardedVideoCompleted("coins", 1), () -> onRewardedVideoClosed(null));

@@ -1,6 +1,6 @@
 package appbridge;
 
-/** The Audience Network: videos, and it hears every analytics event. */
+/** The Audience Network: videos and interstitials. It also hears every analytics event. */
 public class FBAudienceNetworkManager {
     private static final AdSlot video = new AdSlot(() -> onRewardedAdLoaded(""),
             () -> onRewardedVideoCompleted("coins", 1), () -> onRewardedVideoClosed(null));

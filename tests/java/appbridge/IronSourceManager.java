@@ -1,6 +1,6 @@
 package appbridge;
 
-/** IronSource: videos and banner. */
+/** IronSource: videos, interstitials and the banner. */
 public class IronSourceManager {
     private static final AdSlot video = new AdSlot(() -> onRewardedAdLoaded(""),
             () -> onRewardedVideoCompleted("coins", 1), () -> onRewardedVideoClosed(null));

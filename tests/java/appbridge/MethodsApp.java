@@ -6,7 +6,7 @@ import java.lang.reflect.Modifier;
 import java.util.Set;
 import java.util.TreeSet;
 
-/** Holds the classes of this host against every method that the library can call. */
+/** Checks that the classes of this host have every method that the library can call. */
 public class MethodsApp {
     private static final Set<String> classes = new TreeSet<>(), wanted = new TreeSet<>();
 

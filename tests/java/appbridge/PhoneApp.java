@@ -29,7 +29,7 @@ public class PhoneApp {
 
     // -- the run
 
-    /** The game's library, that of Phone.cpp, and the assets. */
+    /** Arguments: the game's library, the library of Phone.cpp, and the assets. */
     public static void run(String[] arguments) throws Exception {
         System.load(arguments[0]);
         System.load(arguments[1]);
@@ -63,7 +63,7 @@ public class PhoneApp {
     private static void openShaftAndBuyCreature() {
         GameSurface.onFingerDown(0, 320, 700);
         GameSurface.onFingerMoved(0, 320, 400);
-        for (int frame = 0; frame < 83; ++frame) // up to where price and egg lie on each other
+        for (int frame = 0; frame < 83; ++frame) // the builder walks onto the price, where the egg will lie
             GameSurface.drawFrame(1 / 60.0);
         GameSurface.onFingerUp(0, 320, 400);
         playUntil("shaft 1 is open", () -> saved("SELECT item_my_level FROM idle_my_item WHERE idle_item_id=3001") == 1);
@@ -84,7 +84,7 @@ public class PhoneApp {
         GameSurface.onPaused(); // the ad covers the app
         GameSurface.onResumed();
         playUntil("the video has paid", () -> saved(CREATURES) == 2);
-        check("it was free", saved(GEMS) == gems);
+        check("the creature was free", saved(GEMS) == gems);
     }
 
     /** The game keeps its size, so picture and touches have to be fitted. */

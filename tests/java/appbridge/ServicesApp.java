@@ -7,7 +7,7 @@ import java.util.List;
 
 /**
  * The host app of the outside services. It is run twice: with the library as it is shipped,
- * and linked with Services.cpp, which runs frames and makes the game's calls.
+ * and with one that also has Services.cpp, which runs frames and makes the game's calls.
  */
 public class ServicesApp {
     private static final List<String> notes = Collections.synchronizedList(new ArrayList<>());
@@ -30,7 +30,7 @@ public class ServicesApp {
 
     // -- checks
 
-    /** With a folder for the save, the library is the one with Services.cpp. */
+    /** The arguments are the library and, only if it has Services.cpp, a folder for the save. */
     public static void run(String[] arguments) throws Exception {
         System.load(arguments[0]);
         boolean isDriven = arguments.length > 1;
@@ -70,7 +70,7 @@ public class ServicesApp {
 
     private static void checkCallbacks() throws Exception {
         FirebaseManager.remote.put("AnalyticsService", "3");
-        // None does anything before the next frame.
+        // No callback does anything before the next frame.
         fire(FirebaseManager::onFireAdmobInitialized,
                 () -> FirebaseManager.onFireAdmobRewardedVideoAdFailedToLoad(null),
                 () -> FirebaseManager.onFireAdmobRewardedVideoAdLoaded(""),
