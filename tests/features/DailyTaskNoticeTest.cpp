@@ -65,9 +65,11 @@ TEST(DailyTaskNotice, ShowsTheProgressOfTheMomentInOneBarThatCountsOn) {
 TEST(DailyTaskNotice, WaitsUntilTheBattleHasClosed) {
     WholeGame game(kEventUnlocked);
     game.app.isGameScreenOpen = true;
-    DailyTaskData::currentDailyTaskComplete(DailyTaskData::BattleWon, false);
-    game.run(1.5f);
-    EXPECT_LE(depth(game), 0.01f);
+    for (int i = 0; i < 2; ++i) {
+        levelUp();
+        game.run(0.7f);
+        EXPECT_LE(depth(game), 0.01f);
+    }
 
     game.app.isGameScreenOpen = false;
     game.run(1);
