@@ -9,9 +9,7 @@
 
 #include <algorithm>
 #include <atomic>
-#include <condition_variable>
 #include <cstdio>
-#include <cstdlib>
 #include <deque>
 #include <mutex>
 #include <system_error>
@@ -20,7 +18,7 @@
 
 namespace {
 
-constexpr std::size_t kWorkers = 3;       // beside the main thread: the cheapest phones have four cores
+constexpr std::size_t kMostWorkers = 3;   // beside the main thread: the cheapest phones have four cores
 constexpr std::size_t kMostWaiting = 200; // each holds its file open, and a process may open about a thousand
 
 constexpr std::size_t kMostEdits = 256;
@@ -77,65 +75,49 @@ struct TextureContent {
 
 namespace {
 
-// The files that are still to be decoded, in the order of their loading.
-class DecodingQueue {
-public:
-    // Never destroyed, as the process may end on any thread. Its workers end before the libraries tidy up.
-    static DecodingQueue& shared() {
-        static auto& queue = *new DecodingQueue;
-        return queue;
-    }
-
-    // False when it is full.
-    bool add(const std::shared_ptr<TextureContent>& content) {
-        const std::lock_guard guard(lock);
-        if (contents.size() == kMostWaiting)
-            return false;
-        contents.push_back(content);
-        changed.notify_one();
-        return true;
-    }
-
-private:
-    DecodingQueue() {
-        try {
-            while (workers.size() < kWorkers)
-                workers.emplace_back(&DecodingQueue::work, this);
-        } catch (const std::system_error&) {
-            // Whoever needs the pixels decodes them.
-        }
-        std::atexit([] { shared().end(); });
-    }
-
-    void work() {
-        for (std::unique_lock guard(lock);; guard.lock()) {
-            changed.wait(guard, [this] { return isOver || !contents.empty(); });
-            if (isOver)
-                return;
-            const auto content = contents.front().lock();
-            contents.pop_front();
-            guard.unlock();
-            if (content)
-                content->decoded();
-        }
-    }
-
-    void end() {
-        {
-            const std::lock_guard guard(lock);
-            isOver = true;
-        }
-        changed.notify_all();
-        for (std::thread& worker : workers)
-            worker.join();
-    }
-
+// The files that are still to be decoded, in the order of their loading. Never destroyed: workers may be busy
+// while the process ends.
+struct DecodingQueue {
     std::mutex lock;
-    std::condition_variable changed;
     std::deque<std::weak_ptr<TextureContent>> contents; // nobody needs those that are gone
-    bool isOver = false;
-    std::vector<std::thread> workers;
+    std::size_t workers = 0;
 };
+DecodingQueue& decodingQueue() {
+    static auto& queue = *new DecodingQueue;
+    return queue;
+}
+
+void decodeQueue() {
+    DecodingQueue& queue = decodingQueue();
+    std::unique_lock guard(queue.lock);
+    for (; !queue.contents.empty(); guard.lock()) {
+        const auto content = queue.contents.front().lock();
+        queue.contents.pop_front();
+        guard.unlock();
+        if (content)
+            content->decoded();
+    }
+    --queue.workers;
+}
+
+void decodeAside(const std::shared_ptr<TextureContent>& content) {
+    DecodingQueue& queue = decodingQueue();
+    std::unique_lock guard(queue.lock);
+    if (queue.contents.size() == kMostWaiting) {
+        guard.unlock();
+        content->decoded();
+        return;
+    }
+    queue.contents.push_back(content);
+    if (queue.workers == kMostWorkers)
+        return;
+    try {
+        std::thread(decodeQueue).detach();
+        ++queue.workers;
+    } catch (const std::system_error&) {
+        // Whoever needs the pixels decodes them.
+    }
+}
 
 } // namespace
 
@@ -177,8 +159,7 @@ std::shared_ptr<Texture> Texture::load(const std::string& path) {
             return nullptr;
         }
         known = cache().emplace(file, std::shared_ptr<Texture>(new Texture(width, height, content))).first;
-        if (!DecodingQueue::shared().add(content))
-            content->decoded();
+        decodeAside(content);
     }
     known->second->lastLoad = ++loads;
     return known->second;
