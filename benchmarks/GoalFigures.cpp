@@ -32,8 +32,8 @@ double workOfGuidedWalk() {
 
     double work = 0;
     for (int frame = 0; frame < kFramesOfWalk; ++frame) {
-        // A node that is made in place of another one has an address of its own, since the old one lives
-        // until the frame's end.
+        // New nodes are told by their addresses. A node that is replaced lives until the frame's end, so the
+        // new one can't get the same address.
         auto before = game.all<Node>();
         std::ranges::sort(before);
         const int nodes = Engine::shared().nodeCount();

@@ -73,7 +73,7 @@ std::vector<Figure> jigsawFigures() {
     WholeGame game({.saveSql = MainScreen::openShafts(3, 3) + MainScreen::wallets("0", 5000),
                     .remote = {{"jigsawClaimType", "0"}},
                     .ads = {{"consent", ""}}});
-    Settings::setInt(JigsawProgress::kPieceCountKey, 63); // the pop-up has read the first picture already
+    Settings::setInt(JigsawProgress::kPieceCountKey, 63); // the pop-up has read the first puzzle's picture
     const double pictures = picturesOfOpening(game);
     Settings::setInt(JigsawProgress::kPieceCountKey, 64);
     return {

@@ -40,7 +40,8 @@ double workOfDrags(Fairground& game) {
     return work;
 }
 
-// The slowest frame but for the slowest hundredth of all frames, which other programs may have held up.
+// The slowest frame of the second swipe. The slowest hundredth is left out, since other programs may have
+// held it up.
 double frameOfSecondSwipe(Fairground& game) {
     game.player.openHub();
     const float height = Bench::middle(*game.label(game.app.creatureNoun)).y;

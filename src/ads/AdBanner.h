@@ -11,7 +11,7 @@ void show();
 void remove();
 // Design points to keep free at the bottom of the safe area; 0 when the setting names no network.
 float height();
-// Once, when the ads start.
+// Called once, when the ads start.
 void load();
 
 } // namespace AdBanner

@@ -6,8 +6,8 @@
 #include <string>
 
 // The hub for the rewarded videos of all networks, not only AdMob's. Their callbacks arrive here on the main
-// thread and go on to the waterfall at once; before that has started they are dropped. The hub also tells
-// both waterfalls when their search orders have come. It lives for the whole run.
+// thread and go on to VideoAdsManager, or are dropped while that has not started. The hub also tells the
+// managers of videos and of interstitials when their search orders have come. It lives for the whole run.
 class AdMobController : public Tracked, public AdListener {
 public:
     static AdMobController* sharedManager();

@@ -21,9 +21,9 @@ void install();
 // without consent and without a delay.
 void startAtOnce();
 
-// One ad at a time: true from the request that starts an ad until the ad closes, and meanwhile no other
-// starts. A network's ad takes a moment to cover the game, and may never come: after three seconds the game
-// stops waiting for it. The game's time stands still under an ad, so one that is shown may last longer.
+// True from the request that starts an ad until the ad closes; no other ad starts in that time. A network's
+// ad takes a moment to cover the game, and may never come: after three seconds the game stops waiting for it.
+// The game's time stands still under an ad, so one that is shown may last longer.
 bool isUnderWay();
 
 // Names under which an interstitial that pays nothing is reported.
@@ -61,7 +61,7 @@ void reportInterstitial(Stage stage, const std::string& source);
 void sendEventWithLevel(const std::string& name, int value = 1);
 // Adds 1 to a stored number.
 void count(const char* key);
-// A closed ad raises the conversion value, while attribution is switched on.
+// Raises the conversion value for a closed ad, if attribution is switched on.
 void countImpression();
 // Waits in the HUD's time. Any number of calls may wait side by side.
 void after(float seconds, std::function<void()> work);

@@ -6,9 +6,8 @@
 
 #include <string>
 
-// Offers something for a video. The call comes on the main thread, once for each ad that has earned its
-// reward, so the delegate may pay without asking; `RewardedVideo::takeReward()` is true meanwhile. Otherwise
-// there is no call at all: nothing may wait for it.
+// Offers something for a video. It is called on the main thread, once for each ad that has earned its reward,
+// and can pay at once. An ad that has earned nothing causes no call, so nothing may wait for one.
 class ConditionalVideoAdsDelegate {
 public:
     virtual ~ConditionalVideoAdsDelegate() = default;

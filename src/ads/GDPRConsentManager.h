@@ -5,7 +5,7 @@
 // consent. Main thread.
 class GDPRConsentManager {
 public:
-    // Once in a run. The answer may take long, or never come.
+    // Called once in a run. The answer may take long, or never come.
     static void getConsent();
     static void onConsentResult(bool consented);
 };

@@ -14,8 +14,8 @@ public:
 };
 
 // The interstitial waterfall: keeps one full-screen ad ready and shows it. It walks the remote search order
-// like VideoAdsManager, but steps back in another way, and once it has run off the end it rests for good.
-// Screens go through `Ads::showInterstitial`. The manager lives for the whole run; main thread.
+// like VideoAdsManager, but can't be restarted: once it has run off the end it rests for good. Screens go
+// through `Ads::showInterstitial`. The manager lives for the whole run; main thread.
 class InterStitialAdsManager {
 public:
     // Starts nothing: the ads wait for the consent answer.
@@ -27,8 +27,8 @@ public:
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isAdsAvailable() const;
-    // Without an ad, or while one is under way, nothing happens. Otherwise the delegate, even a null one,
-    // replaces an earlier one.
+    // Without an ad, or while one is under way, nothing happens. Otherwise `delegate`, even a null one, takes
+    // the place of the last ad's delegate.
     void showAds(Weak<InterstitialAdsDelegate> delegate = nullptr);
 
     std::string adSource = "init"; // names the place in reports, until somebody sets another

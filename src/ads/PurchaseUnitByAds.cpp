@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr char kKey[] = "PurchaseUnitByAds_"; // and the id
+constexpr char kKey[] = "PurchaseUnitByAds_"; // followed by the id
 
 enum Piece { kWatched, kNeeded, kClaimed, kPieces };
 

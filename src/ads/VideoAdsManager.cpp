@@ -207,8 +207,8 @@ void VideoAdsManager::requestAd() {
         Ads::after(kUnityPollSeconds, [] { sharedManager()->autoAdLoadCallback(); });
 }
 
-// The waterfall may have moved on from Unity meanwhile. Then the poll answers for IronSource, and for no
-// other network.
+// The poll after a request to Unity. If the waterfall has moved on to IronSource by then, the poll answers
+// for that network; for any other one it does nothing.
 void VideoAdsManager::autoAdLoadCallback() {
     if (runningAdType == Unity || runningAdType == IronSourceRewarded ||
         runningAdType == IronSourceInterstitial)

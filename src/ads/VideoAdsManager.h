@@ -31,7 +31,7 @@ public:
 
     // -- for the ads themselves
 
-    // Once: starts the SDKs. The first load follows a few seconds later.
+    // Starts the SDKs, and a few seconds later the first load. Further calls do nothing.
     void start();
     // Does nothing once a load has been tried.
     void loadFirstAd();
@@ -55,13 +55,13 @@ private:
     void startShow();
     void videoAdsShowCompleted();
 
-    std::size_t searchIndex = 0; // may lie past the end
-    // Of the code in the search order that was tried last. A good load moves `searchIndex` back, but
+    std::size_t searchIndex = 0; // may lie past the end of the search order
+    // Network and ad unit of the search code that was tried last. A good load moves `searchIndex` back, but
     // `runningAdType` and `adUnitId` stay with the ad.
     std::optional<VideoAdsType> runningAdType;
     std::string adUnitId;
     bool isStarted = false;
     bool hasTriedToLoad = false;
-    bool waitsForOrder = false; // a load step has come before the remote settings
+    bool waitsForOrder = false; // loading was tried before the remote settings had arrived
     Weak<VideoAdsDelegate> delegate;
 };

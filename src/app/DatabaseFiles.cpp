@@ -84,7 +84,7 @@ std::shared_ptr<Database> openPlayable(const std::string& path, Database::Failur
     return nullptr;
 }
 
-// A file of another owner, for example, or one on a full disk.
+// Opens a save that can be read but not written, for example because the disk is full.
 std::shared_ptr<Database> openUnwritable(const std::string& path) {
     Database::Failure failure;
     const auto save = openPlayable(path, failure, Database::Access::Unlocked);
@@ -98,8 +98,8 @@ std::shared_ptr<Database> openUnwritable(const std::string& path) {
 
 std::shared_ptr<Database> openSaveFile(const std::string& path) {
     if (!Files::isMissing(path)) {
-        // A damaged save, or a damaged table in it, is replaced for good. So two connections must have found
-        // the damage.
+        // A damaged save, or a damaged table in it, is replaced for good, but only if a second connection
+        // finds the damage as well.
         Database::Failure first, second;
         if (auto save = openPlayable(path, first);
             save ? !LostTables::isAnyDamaged(save) : first == Database::Failure::Locked)

@@ -15,8 +15,8 @@ namespace DatabaseFiles {
 // just now is left alone, and the game plays on the template in memory.
 std::shared_ptr<Database> openSave();
 
-// Read-only, and renewed from the assets at each start; when that fails, the last start's copy serves,
-// or the asset itself.
+// Both functions open a read-only copy that is renewed from the assets at each start. If it can't be renewed,
+// they open the last start's copy, or else the asset itself.
 std::shared_ptr<Database> openContent(const std::string& variant);
 std::shared_ptr<Database> openRigs();
 

@@ -68,7 +68,7 @@ bool GameNode::init() {
 }
 
 void GameNode::noteFirstRun() {
-    // The flush of the booking below stores these two as well, so no start books the first gems again.
+    // `addResourceEvent` flushes these two settings as well, so no later start books the first gems again.
     Settings::setBool(SettingsKeys::kHasPlayedBefore, true);
     Settings::setInt(SettingsKeys::kFirstPlayTime, GameApplication::getTime());
     const int gems = Resources::sharedManager()->amountOfResource(Resources::kGems);

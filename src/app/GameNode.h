@@ -28,7 +28,7 @@ public:
     // `placementMode` is `kPlaceAtOnce`. `price` replaces the creature's own price. True when the player owns
     // the creature now; otherwise nothing was written or paid.
     [[nodiscard]] bool createTileSprite(const std::optional<std::string>& price = {});
-    // The next creature is bred, and costs nothing.
+    // The next `createTileSprite` costs nothing, as its creature was bred.
     void createProductFromBreedLab() { placeForFree = true; }
 
 private:

@@ -73,7 +73,7 @@ Vec2 IntroScene::loadPlayButton() {
     caption->setOutline(kPlayOutline, kPlayOutlineWidth);
     caption->setName("lblCenterText");
 
-    // Each half of the pulse lasts as many seconds as the scale that it ends at.
+    // `small` and `large` are scales, and serve as the seconds of the two movements as well.
     const float large = application->deviceScale, small = kPulseScale * large;
     playButton->run(act::forever(
         act::sequence({act::delay(kPulseRest), act::scaleTo(small, small), act::scaleTo(large, large)})));

@@ -8,7 +8,7 @@ class Scene;
 
 // The loading scene: a picture and a bar that fills in five seconds, while the start-up works on its own
 // thread. When the bar is full and the start-up is done, the main scene replaces this one. If the start-up
-// needs longer, a Play button pulses meanwhile, which starts nothing.
+// needs longer, a Play button appears that only brings the loading label back.
 class IntroScene : public StorePanel {
 public:
     static std::shared_ptr<Scene> createScene();

@@ -39,7 +39,7 @@ Application* createApplication() {
 }
 
 MainApplication::MainApplication() : createMainScene(GameNode::createScene), startWorker(startThread) {
-    // Remains the player when the save does not open.
+    // The player of a session whose save does not open.
     userInfo = DBUserInfo::create();
 }
 

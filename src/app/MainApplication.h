@@ -33,7 +33,7 @@ public:
     // Reads player, wallets, creatures and mine from the save; a new save gets its first rows. Maps, daily
     // tasks and goals are read when they are first needed.
     void loadSave();
-    // On the main thread, once the start-up is through.
+    // Must be called on the main thread, after the start-up.
     void showMainScene();
 
 private:

@@ -19,7 +19,7 @@ namespace {
 
 constexpr char kVersionKey[] = "lastDBUpdateVersion";
 
-// One creature of each kind, of those that have no work yet.
+// Of the creatures that have no work yet, one of each kind.
 std::vector<DBMyProduct::Pointer> idleCreatures() {
     std::vector<DBMyProduct::Pointer> creatures;
     std::set<int> kinds;
@@ -77,8 +77,8 @@ void hideGoalList() {
 constexpr float kVersionThatHidesGoalList = 13.52f;
 
 struct Migration {
-    float upTo;    // the last version that needs it
-    float leadsTo; // the first one that does not
+    float upTo;    // the last version that needs the migration
+    float leadsTo; // the first version that does not need it
     void (*run)();
     bool needsContent;
 };

@@ -7,10 +7,10 @@ namespace Migrations {
 // The version that the save is fit for; 0 after a fresh install.
 float storedVersion();
 
-// Runs what a save of version `from` needs, on the loaded lists. Each migration is written as a whole, and
-// then the version to which it leads: if a start is cut off, the next start continues from there. If a
+// Runs what a save of version `from` needs, on the loaded lists. Each migration is saved in one piece, and
+// after it the version to which it leads: if a start is cut off, the next start continues from there. If a
 // migration can't run now, nothing of this session is saved, and the next start tries again. At the end
-// `appVersion` is stored, but never less than the last migration leads to.
+// `appVersion` is stored, or the version to which the last migration leads if that is higher.
 void run(float from, float appVersion);
 
 } // namespace Migrations

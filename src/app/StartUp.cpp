@@ -28,7 +28,7 @@
 
 namespace {
 
-// The app's version at the last start. The save's version can be higher, and then does not show an update.
+// The app's version at the last start. The save's version can't show an update: it can exceed the app's.
 constexpr char kAppVersionKey[] = "lastAppVersion";
 
 // Stored by the host app before it starts the game.
@@ -69,7 +69,7 @@ constexpr void (*kLoadSteps[])() = {
 
 void MainApplication::initializeOthers() {
     static constexpr void (MainApplication::*kSteps[])() = {
-        &MainApplication::countSession,       // draws the content variant
+        &MainApplication::countSession,       // chooses the content variant
         &MainApplication::initVariable,       // device, version of the last start
         &MainApplication::startSound,         // may take long: opens the sound card
         &MainApplication::stampSession,       // from here on play time counts

@@ -198,8 +198,7 @@ void BallShope::scrollViewDidScrollFinished() {
     checkPurchaseButtonHighlight();
 }
 
-// A press during a shuffle starts no second one: the light keeps jumping, from then on among the locked skins
-// of the page that is shown now.
+// A press during a shuffle starts no second one, but moves the running one to the page that is shown.
 void BallShope::purchaseItemCallBack() {
     scrollViewDidScrollFinished(); // pages that still glide stop at the one that is shown
     std::vector<int> locked = lockedSkinsOnPage();

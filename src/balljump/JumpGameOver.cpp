@@ -122,7 +122,7 @@ void JumpGameOver::loadChestPopUp() {
     sendPlainEvent("HtxgameendFreegiftshow");
 }
 
-// Both pop-ups pay while they lie above this panel.
+// The chest board and the reward boxes pay while they lie above this panel.
 void JumpGameOver::amountsChanged() {
     bars->gemsBar->setAmount(
         getStringFromValue(Resources::sharedManager()->amountOfResource(Resources::kGems)));

@@ -6,8 +6,8 @@
 
 class WalletBars;
 
-// Closes every run of the ball jump: as it opens it counts the run and pays its coins as gems, and on some
-// runs it opens the chest board or the reward boxes above itself. A tap plays again.
+// The end panel of the ball jump. When it opens, it counts the run and pays the run's coins as gems; after
+// some runs it also opens the chest board or the reward boxes above itself. A tap starts the next run.
 class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate, public WalletListener {
 public:
     // Opens it on the HUD, for a run that has collected this many coins.

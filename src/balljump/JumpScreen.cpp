@@ -20,7 +20,7 @@ namespace {
 constexpr float kRoadRise = 2 / 7.0f;
 constexpr float kTabletWidth = 768;
 
-// The place is that of the button's foot.
+// The place of the button's foot, not of its middle.
 constexpr PictureSpot kShopButton{JumpScreen::kFolder, "buttonshop.png", {0.5f, 0}, {0, 30}, 1};
 
 constexpr float kBreathSeconds = 0.5f;

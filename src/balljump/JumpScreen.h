@@ -19,7 +19,7 @@ inline constexpr Vec2 kBallAt{1 / 6.0f, 0.5f}; // in shares of the field
 
 // Covers and silences the mine, and reports the screen.
 void open(StorePanel& panel, const std::string& reportedName);
-// For the crosses that lead back to the mine; the ways from screen to screen keep the ball jump's music.
+// Called when a cross leads back to the mine, but not on the way to another screen of the ball jump.
 void returnToMine();
 void startRun();
 

@@ -5,7 +5,7 @@ namespace NativeInterface {
 
 enum class Sound { Music, FirstJump, SecondJump, ThirdJump, Land, Crash, Click, Start };
 
-// The music loops, in place of whatever music plays.
+// `Music` loops and replaces any other music. All other sounds play once.
 void playSound(Sound sound);
 void preloadEffects();
 

@@ -16,7 +16,7 @@ int getGamesPlayed();
 // Stores the score if it is the best so far.
 void offerScore(int score);
 int getHighScore();
-// Of the current or last run. The game itself never reads them back.
+// Stores the coins of the current or last run. The game itself never reads them.
 void setCoins(int coins);
 
 // -- the scenery
@@ -41,11 +41,11 @@ int getSelectedBallCharacterId();
 void setSelectedBallCharacterId(int id);
 
 inline constexpr int kPriceStep = 20;
-// Of the next skin, in gems; never below the first price.
+// The price of the next skin in gems, at least `kPriceStep`.
 int getPurchasePrice();
 bool isSkinOwned(int id);
 void setSkinOwned(int id);
-// Makes the skin owned and selected, and the next one dearer, all in one flush. The caller then takes the
+// Makes the skin owned and selected, and the next one dearer, all in one flush. The caller must then take the
 // gems.
 void storePurchase(int id);
 
@@ -53,8 +53,8 @@ void storePurchase(int id);
 
 enum class RewardPopUp { None, ChestBoard, Boxes };
 inline int BOXREWARDSHOWCOUNTER = 0; // poor runs since the last pop-up
-// Counts the run: a good one brings a pop-up, and so does every third poor one in a row. The boxes come after
-// every second chest board; the place in this order is stored.
+// Decides whether the run brings a pop-up: a good run does, and so does every third poor one in a row. The
+// boxes come after every second chest board; the place in this order is stored.
 RewardPopUp takeRewardPopUp(int score);
 
 } // namespace Universal

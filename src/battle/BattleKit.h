@@ -21,11 +21,11 @@ inline constexpr Size kDesign{640, 1136};
 void enterPlace(const std::string& className);
 void sendScreen(const std::string& screenName, const std::string& className);
 
-// The first campaign's battlefield of that number, in the set and size that suit title and device.
+// The picture of the first campaign's battlefield `stage`. Title and device decide on its look and size.
 std::string stagePicture(const std::string& stage);
 
 // Adds the nodes side by side, `step` from one origin to the next, around the point that lies `shift` from
-// the field's middle. A row that is wider than the field shrinks.
+// the field's middle. A row that is wider than `kDesign` shrinks to that width.
 void addRow(Node& field, const std::vector<std::shared_ptr<Node>>& nodes, Vec2 shift, float step);
 
 // Runs a bar of health or charge to its new length. A bar without its picture is null, and is skipped.
@@ -40,7 +40,7 @@ struct GreenTitle {
 };
 std::shared_ptr<ScrollableButton> createGreenButton(Folder folder, const std::string& title,
                                                     const GreenTitle& look);
-// With its picture missing a button is as large as `blank`, and what is written on it can still be tapped.
+// If its picture is missing, the button is as large as `blank`, so that its text can still be tapped.
 std::shared_ptr<ScrollableButton> createButton(const std::string& normal, const std::string& selected,
                                                Size blank);
 

@@ -6,7 +6,7 @@
 
 class Node;
 
-// All that the result knows of the battle below it.
+// All that the result panel knows of the battle below it.
 struct FoughtBattle {
     int campaign = 1; // as `MapData` counts them
     int mapId = 0, battleId = 0;

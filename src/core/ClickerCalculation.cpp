@@ -38,7 +38,7 @@ std::string digitsAt(int exponent, const BigNumber& value) {
     return left > 0 ? value.digits.substr(0, left) : "0";
 }
 
-// Keeps the first `length` digits; the exponent grows by the number of the others.
+// Keeps the first `length` digits; the exponent grows by the number of dropped digits.
 BigNumber cut(std::string digits, int exponent, std::size_t length) {
     const auto dropped = digits.size() - std::min(digits.size(), length);
     digits.resize(digits.size() - dropped);

@@ -13,7 +13,7 @@ struct BigNumber {
     BigNumber(const std::string& digits, int exponent);
     BigNumber(const std::string& digits, const std::string& exponent);
 
-    // The same for a stored amount. One that is no number gets one log line, which names its `place`.
+    // Reads a stored amount. If it is no number, one log line names its `place`.
     static BigNumber stored(const std::string& digits, const std::string& exponent, const std::string& place);
 
     std::string exponentText() const { return std::to_string(exponent); }
@@ -23,7 +23,7 @@ struct BigNumber {
 
     static constexpr int kLargestExponent = 100'000;
 
-    // The same spelling; for the same amount see ClickerCalculation.
+    // Compares the spelling; `ClickerCalculation` compares amounts.
     friend bool operator==(const BigNumber&, const BigNumber&) = default;
 };
 
@@ -42,7 +42,7 @@ public:
     // The share of a in b in whole per cent, 0 to 100.
     static float getPercentage(const BigNumber& a, const BigNumber& b);
 
-    // What can be paid is decided by this, never by `isEquals`.
+    // Use this, never `isEquals`, to decide whether the player can pay.
     static bool isSmaller(const BigNumber& a, const BigNumber& b);
     // Also true for different amounts that look the same to the player.
     static bool isEquals(const BigNumber& a, const BigNumber& b);

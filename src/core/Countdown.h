@@ -3,23 +3,23 @@
 #include <cstdint>
 #include <string>
 
-// A wait that the player watches, second by second, and that agrees with the clock on the wall. Its owner
-// calls `tick` from `Node::eachSecond`; timers stand still in the background, and the next tick makes up for
-// that. It shows 0 for its last second and is over with the tick after that.
+// A wait that the player watches, second by second, and that agrees with the phone's clock. Its owner calls
+// `tick` from `Node::eachSecond`; timers stand still in the background, and the next tick makes up for that.
+// It shows 0 for its last second and is over with the tick after that.
 class Countdown {
 public:
     Countdown() = default; // over
     // `start` in epoch seconds; one that lies in the future counts as now. With nothing left it is over.
     Countdown(std::int32_t start, int seconds);
-    // The start that the settings hold under this key, 0 without one. One in the future, left by a clock that
-    // was set back, is stored as now.
+    // The start that the settings hold under this key, 0 without one. A start in the future, left by a clock
+    // that was set back, is stored as now.
     static std::int32_t storedStart(const std::string& startKey);
     // A countdown from the stored start; over without one.
     static Countdown stored(const std::string& startKey, int seconds);
     // Begins now: stores the current time as the start and flushes the settings.
     static Countdown begin(const std::string& startKey, int seconds);
 
-    // One second less, or what the wall clock leaves, whichever is smaller.
+    // One second less, or what the phone's clock leaves, whichever is smaller.
     void tick();
     bool isRunning() const { return secondsLeft >= 0; }
     // 0 when it is over.

@@ -4,7 +4,7 @@
 #include <string_view>
 
 // The folders of the app's assets. A constant bears its folder's path as name, so that Replace/Sound/ is
-// kReplaceSound; a file's path is folder + file name. The spelling of the paths is that of the assets.
+// kReplaceSound; a file's path is folder + file name. Odd spellings come from the assets.
 struct Folder {
     const char* path;
 

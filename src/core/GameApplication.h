@@ -86,7 +86,7 @@ public:
     std::vector<std::shared_ptr<DBScreenInfo>> screenList;
     int currentScreenIndex = 0;
     std::vector<std::shared_ptr<ProductData>> activeProductList;    // creatures of level 1 and more
-    std::vector<std::shared_ptr<ProductData>> inventoryProductList; // and those below
+    std::vector<std::shared_ptr<ProductData>> inventoryProductList; // creatures below level 1
     std::vector<std::shared_ptr<ProductLandData>> productLandList;
     std::vector<std::shared_ptr<DecorData>> decorList;
     std::vector<std::shared_ptr<NurseryData>> nurseryList;
@@ -107,7 +107,7 @@ public:
     int selectedCellIndex = -1;         // in ControlNode::cells
     int selectedProductIndex = -1;      // in activeProductList: the creature being placed
     std::vector<int> pendingProductIds; // creatures to place, the first one next
-    int placementMode = 1;              // 1 objects can be dragged, 3 a creature is placed at once
+    int placementMode = 1;              // 1: objects can be dragged; 3: a creature is placed at once
 
     // -- screens
 
@@ -122,14 +122,14 @@ public:
 
     int mapId = 0;
     int battleId = 0;
-    int fightType = 1; // 1 first, 2 second campaign
+    int fightType = 1; // 1: first campaign; 2: second
 
     // -- ads
 
     bool adsStarted = false; // consent was asked for; before that no ad network shows an ad
     std::string adPlacement = "init";
     int videoAdsShownCount = 0;
-    bool ownAdVideoPlaying = false; // the back key is ignored meanwhile
+    bool ownAdVideoPlaying = false; // while true, the back key is ignored
     bool ownAdShown = false;
 
     // -- time

@@ -14,13 +14,13 @@ namespace Numbers {
 // without a digit or beyond 32 bits.
 std::optional<std::int32_t> readInt(std::string_view text);
 std::int32_t toInt(std::string_view text, std::int32_t fallback = 0);
-// The same for a number with a fraction. The decimal point is "." in every locale.
+// Like `toInt`, for a number with a fraction. The decimal point is "." in every locale.
 float toFloat(std::string_view text, float fallback = 0);
 
 // Sums and products that stop at the limits of 32 bits.
 std::int32_t sum(std::int64_t a, std::int64_t b);
 std::int32_t product(std::int64_t a, std::int64_t b);
-// The whole part, within those limits.
+// The whole part, within the limits of 32 bits.
 std::int32_t cut(double value);
 
 } // namespace Numbers
@@ -30,7 +30,7 @@ std::int32_t cut(double value);
 struct ResourceEntry {
     int id = 0;
     int amount = 0;
-    // More than id and amount; a price check skips such an entry.
+    // The entry holds more than id and amount; a price check skips it.
     bool hasMore = false;
 
     friend bool operator==(const ResourceEntry&, const ResourceEntry&) = default;

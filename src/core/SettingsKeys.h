@@ -9,7 +9,7 @@ inline constexpr char kUserDomainId[] = "userDomainIdKey";
 inline constexpr char kProfileName[] = "profileName";
 
 // `kIsAdWatchCompleted` is true while the reward of an ad that was watched to its end is still to be paid.
-// The amount is that of the last rewarded video.
+// The amount belongs to the last rewarded video.
 inline constexpr char kIsAdWatchCompleted[] = "isAdWatchCompleted";
 inline constexpr char kWatchAdRewardAmount[] = "watchAdRewardAmountKey";
 
@@ -24,19 +24,19 @@ inline constexpr char kTowerCompleteId[] = "towerCompleteIdKey";
 inline constexpr char kValorFrontBattleIdIncrement[] = "valorFrontBattleIdIncrementKey";
 inline constexpr char kValorFrontBattleId[] = "valorFrontBattleIdKey";
 
-// Seconds played in all sessions; epoch seconds of the first progress report, of this session's start and
-// of the last moment in which the player was seen.
+// In this order: the seconds played in all sessions, and the epoch seconds of the first progress report, of
+// this session's start and of the last moment in which the player was seen.
 inline constexpr char kTotalSessionTime[] = "totalSessionTimeKey";
 inline constexpr char kPlayStartTime[] = "playStartTimeKey";
 inline constexpr char kSessionStartTime[] = "sessionStartTimeStamp";
 inline constexpr char kLastSeen[] = "TagOfflineEarning";
 
-// Both are set when the main scene opens for the first time.
+// Set when the main scene opens for the first time.
 inline constexpr char kHasPlayedBefore[] = "isUserComesForFirnstTime";
 inline constexpr char kFirstPlayTime[] = "firstTimePlayTimeStamp";
 
-// The 4-hour boost: epoch seconds of its first video, and its seconds from then on. Both are 0 without a
-// boost.
+// The 4-hour boost: the epoch seconds of its first video, and how many seconds it lasts from then on. Both
+// values are 0 without a boost.
 inline constexpr char kBoostStartTime[] = "BoostStartTime";
 inline constexpr char kBoostTotalTime[] = "BoostTotalTime";
 

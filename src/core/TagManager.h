@@ -13,7 +13,7 @@ class DBFighterInfo;
 struct RemoteInt {
     const char* key;
     int fallback;
-    int least = std::numeric_limits<int>::min(); // a smaller answer counts as empty too
+    int least = std::numeric_limits<int>::min(); // a smaller answer counts as empty
     int operator()() const;
 };
 

@@ -51,8 +51,8 @@ void loadLists() {
             event().tasks.push_back(DailyTaskDBData::create(task->taskId));
 }
 
-// The start stands in the settings and the days in the save. A start whose days are gone, after a broken save
-// was replaced, would otherwise mean a week in which nothing runs.
+// The event's start stands in the settings, its days in the save. A start whose days are gone, after a broken
+// save was replaced, would otherwise mean a week in which nothing runs.
 bool isNewEventDue() {
     if (event().days.empty())
         return false;

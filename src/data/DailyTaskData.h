@@ -31,10 +31,10 @@ struct DailyTaskDBData {
     DBMyDailyTask::Pointer myTask;
 };
 
-// The daily event: seven days of tasks, one day of rest, then it begins anew. A day opens when all tasks of
-// the day before are complete, and runs once its own time has come too; only tasks of the running day
-// advance. Days and tasks are loaded once and stay the same objects for the whole run. Times are epoch
-// seconds.
+// The daily event: seven days of tasks, one day of rest, then it begins anew. The first day is open at once,
+// a later day when all tasks of the day before are complete. The last open day whose time has come is the
+// running one; only its tasks advance. Days and tasks are loaded once and stay the same objects for the whole
+// run. Times are epoch seconds.
 class DailyTaskData {
 public:
     // What advances a task.
@@ -46,12 +46,12 @@ public:
         ChestItemOpened = 6
     };
 
-    // Starts an event if none runs or rests. An event whose start lies in the future, because the clock was
-    // set back, begins now and keeps what has been done and claimed in it.
+    // Starts an event unless one is under way, its day of rest included. An event whose start lies in the
+    // future, because the clock was set back, begins now and keeps what has been done and claimed in it.
     static void restoreDailyTaskData();
     // For a save that has lost the event's rows: the rewards of all days that have begun count as collected.
     static void countAsCollected();
-    // Forgets what has been read from the save, until the next restore.
+    // Forgets what has been read from the save; the next restore reads it anew.
     static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
     // their target. A `WinUpdate` may call it. True when a count has changed.
@@ -79,12 +79,12 @@ public:
     // Both false for a day without tasks.
     static bool isDailyTaskAllCompleted(int dayId);
     static bool isDailyTaskAllRewardClaimed(int dayId);
-    // In gems: half of the day's reward, but never less than the skip brings in.
+    // In gems: half of the day's reward, but at least the gems that the skip lets the player collect.
     static int getDailyTaskSkipCost(int taskId);
 
     // -- payments: each is one write, and returns false when nothing has changed
 
-    // Pay the reward of a finished task, and of a day whose tasks are all finished, once.
+    // Pay the reward of a finished task, or of a day whose tasks are all finished. No reward is paid twice.
     static bool collectTask(DailyTaskDBData& task);
     static bool collectDay(DailyDBData& day);
     // Finishes all running tasks of the same type, for the gems of `getDailyTaskSkipCost`.
@@ -95,11 +95,11 @@ public:
     // 0 without an event.
     static int getDailyTaskEventStartTime();
     static void setDailyTaskEventStartTime(int time);
-    // Until the seven days are over; 0 or less afterwards.
+    // Seconds until the seven days are over; 0 or less afterwards.
     static int getDailyTaskEventRemainingTime();
-    // Until the next event may start; 0 until the seven days are over.
+    // Seconds until the next event may start; 0 while the seven days last.
     static int getDailyTaskEventRescheduleRemainingTime();
     static bool canDailyTaskEventReschedule();
-    // Until `time`, at least 0.
+    // Seconds until `time`, at least 0.
     static int getDailyTaskUnlockRemainingTime(int time);
 };

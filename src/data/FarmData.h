@@ -8,11 +8,11 @@
 class DBFarmInfo;
 class DBMyFarm;
 
-// What a farm makes of a food's values.
+// How a farm changes the values of the food that it grows.
 struct FoodDataFactor {
     float time = 1, value = 1, price = 1, experience = 1;
 
-    // From four percentages in this order, "50_100_200_10"; any other text changes nothing.
+    // From four percentages in the order of the fields, "50_100_200_10"; any other text gives factors of 1.
     static FoodDataFactor create(const std::string& factors);
 };
 
@@ -26,7 +26,7 @@ public:
 
     static std::shared_ptr<FarmData> create(int myFarmId);
 
-    // A food as this farm grows it.
+    // The values of a food that this farm grows.
     int buyTimeForFoodInfo(const DBFarmInfo& food) const;
     int foodValueForFoodInfo(const DBFarmInfo& food) const;
     int buyPriceForFoodInfo(const DBFarmInfo& food) const;

@@ -29,7 +29,7 @@ public:
         FarmBuilt = 31,
         FoodGrown = 33,
         DecorPlaced = 36,   // the decor's id
-        FoodHarvested = 44, // a farm's id comes second
+        FoodHarvested = 44, // two parts, the second a farm's id
         PlayerLevel = 101,  // one report completes all of them up to the player's level
         BattleFought = 512,
         HabitatBuilt = 1001, // the habitat's id, as for the next
@@ -90,7 +90,7 @@ public:
     void checkGoalCompletion(int type, const std::string& key, int amount, bool refresh, bool show);
     static bool isGoalFightType(const GoalData& goal);
     static bool isGoalIdleType(const GoalData& goal);
-    // A description or speech, already translated, with its "%@" and "%d" filled.
+    // Fills "%@" and "%d" in `text`, a goal's description or speech that is translated already.
     static std::string getStringForGoal(const GoalData& goal, const std::string& text);
 
     // -- guidance
@@ -98,7 +98,7 @@ public:
     // Whether the player is still new enough to be guided.
     static bool willGoalTutorialShow();
     void loadGoalAssistence(GoalData::Pointer goal);
-    // Without `force` a goal that asks to stay guided does so.
+    // Without `force`, a goal that is guided without being chosen stays guided.
     void removeGoalAssistence(bool force);
     // A `Target`, or the number that a window has set.
     int guideTarget() const { return target; }

@@ -12,8 +12,8 @@ public:
 
     // The save gets a row for the goal if it has none.
     static Pointer create(int goalId);
-    // A substitute for what must be done before `goal`, so that the guide can point at it. It has no row in
-    // the save, and no list but `currentGoal` ever holds it.
+    // A goal that stands for what the player must do before `goal`, so that the guide can point there. It has
+    // no row in the save, and no list but `currentGoal` ever holds it.
     static Pointer createSubstitute(const GoalData& goal, int type, const std::string& key);
 
     bool isReached() const { return myGoal->goalCurrentStep >= goalInfo->goalTarget; }

@@ -14,8 +14,8 @@
 #include <algorithm>
 #include <set>
 
-// A value that grows from level to level: where the content has it for level 1, and how many per cent of a
-// level's value the next level has.
+// A value that grows from level to level: the content's columns for level 1, and what each further level has,
+// in per cent of the level before.
 struct IdleItemData::Growth {
     std::string DBIdleItemLevelUp::*digits, DBIdleItemLevelUp::*exponent;
     int onSurface, inFirstShaft, elsewhere;
@@ -40,8 +40,8 @@ const IdleItemData::Growth IdleItemData::Growth::kCapacity{&Row::workerCapacity,
 
 namespace {
 
-// No player gets near this level. Values stop growing here, since those of a damaged level could take hours
-// to work out.
+// No player gets near this level. Values stop growing here, since a level that is damaged in the save could
+// take hours to work out.
 constexpr int kLastGrowingLevel = 10'000;
 constexpr char kNoFurtherCreatures[] = "0";
 
@@ -249,7 +249,7 @@ void IdleItemData::tellOfNewCreature() {
 
 void IdleItemData::removeProductData(int myProductId) {
     if (myItem->myProductId == myProductId) {
-        myItem->myProductId = 0; // nobody moves up
+        myItem->myProductId = 0; // the first place stays empty
     } else {
         auto keys = furtherCreatures(*myItem);
         std::erase(keys, std::to_string(myProductId));

@@ -31,7 +31,7 @@ public:
 
     static Pointer create(int myItemId);
 
-    // Writes the row. It pays nothing, and the creatures at work keep their levels.
+    // Writes the row; nothing is paid, and the creatures at work keep their levels.
     void setLevel(int level);
 
     // -- values of a level

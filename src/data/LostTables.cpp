@@ -12,8 +12,8 @@
 
 namespace {
 
-// All tables that the game reads, except those without which a save can't be played. The save holds the rigs
-// too, a hundred times as much data, but nobody reads them there.
+// All tables that the game reads, except those without which a save can't be played. The save also holds a
+// large copy of the rigs, which nobody reads.
 constexpr const char* kTables[] = {
     "users",     "screens", "active_decor", "my_products_land",  "my_farm",      "my_map",
     "my_battle", "my_goal", "active_daily", "active_daily_task", "idle_my_game", "idle_my_manager",
@@ -67,7 +67,7 @@ bool LostTables::isAnyDamaged(const std::shared_ptr<Database>& save) {
 
 void LostTables::renew(const std::shared_ptr<Database>& save) {
     const auto damaged = damagedTables(save);
-    if (save->hasDiskFailed()) // then the tables may be sound
+    if (save->hasDiskFailed()) // the tables themselves may be sound
         return;
     for (const std::string& table : damaged) {
         int number = 1;

@@ -11,7 +11,7 @@ namespace LostTables {
 bool isAnyDamaged(const std::shared_ptr<Database>& save);
 // Puts new tables in place. To be called before anything reads the tables.
 void renew(const std::shared_ptr<Database>& save);
-// Once the lists are loaded: marks as paid what the game would pay again because a table is new.
+// To be called once the lists are loaded: marks as paid what the game would pay again because a table is new.
 void settle();
 
 } // namespace LostTables

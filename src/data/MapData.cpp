@@ -50,7 +50,7 @@ int placeOfSelected(const MapData& map) {
                       [&](const DBBattleInfo& battle) { return battle.battleId == map.battleId; });
 }
 
-// The maps that a campaign is played on. One without battles is never loaded: it would stay open for ever.
+// The maps that a campaign is played on. A map without battles is never loaded: it would stay open for ever.
 std::vector<int> playedMaps(int campaign) {
     std::vector<int> ids;
     for (const auto& map : DBMapInfo::getAllMapInfo(campaign))
@@ -104,7 +104,7 @@ void markAllBattlesWon(const MapData& map) {
 // `enemies` is "creature,level;creature,level". The first campaign has wave 0 only.
 void createOpponents(const std::string& enemies, int battleId, int wave) {
     auto entries = GameApplication::componentsSeparatedByString(enemies, ";");
-    // Entries that can't be read take a place too.
+    // Entries that can't be read count towards the limit too.
     entries.resize(std::min<std::size_t>(entries.size(), TagManager::maxFighterInTeam(1)));
     for (const std::string& entry : entries)
         for (auto [productId, level, hasMore] : readResourceList(entry)) {
@@ -122,7 +122,7 @@ MapData::Pointer MapData::create(int mapId) {
     auto map = std::make_shared<MapData>();
     map->mapId = mapId;
     map->mapInfo = DBMapInfo::getMapInfo(mapId);
-    if (map->mapInfo->mapId == 0) { // the save is left alone for what the content does not have
+    if (map->mapInfo->mapId == 0) { // a map that the content lacks gets no rows in the save
         map->myMap = DBMyMap::missing();
         return map;
     }

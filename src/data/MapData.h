@@ -46,9 +46,8 @@ public:
 
     // -- progress in the first campaign
 
-    // True once only the war is left to fight.
     static bool isFirstCampaignWon();
-    // The last battle that the latest search found won, -1 before the first win.
+    // The last battle that the latest search found to be won, -1 before the first win.
     static int getLastCompleteBattleNumber();
     // The battle before the current one; null when there is none, or no current one.
     static Pointer getLastCompleteMapData();

@@ -19,13 +19,13 @@ public:
     virtual ~WalletListener() = default;
     // Cash, gems or another amount was written, perhaps unchanged.
     virtual void amountsChanged() {}
-    // Cash per second or what is left of a boost was counted anew, perhaps unchanged too.
+    // Cash per second, or the remaining time of a boost, was worked out anew, perhaps unchanged.
     virtual void incomeChanged() {}
     // Something other than gems is short, and the player is to be told.
     virtual void cannotPay() {}
 };
 
-// Keeps the book of gems.
+// For the bookkeeping of gems.
 class GemListener {
 public:
     virtual ~GemListener() = default;
@@ -66,7 +66,8 @@ public:
 //     News<WalletListener>::tell([](WalletListener& listener) { listener.amountsChanged(); });
 //
 // Listeners hear the news on the main thread, in order, once the change is in the file: an open transaction
-// holds the news back, and another thread posts it. Without a listener it is dropped.
+// holds the news back, and news from another thread is posted to the main one. Without a listener the news is
+// dropped.
 template <class Listener> class News {
 public:
     static void listen(Weak<Listener> listener) { listeners.push_back(listener); }
@@ -83,7 +84,7 @@ public:
 private:
     template <class Message> static void deliver(const Message& message) {
         std::erase_if(listeners, [](const Weak<Listener>& listener) { return !listener.get(); });
-        // A listener may register another one or end meanwhile.
+        // A copy, since a listener may register another one or end while it hears the news.
         for (const Weak<Listener>& listener : std::vector(listeners))
             if (const auto alive = listener.lock())
                 message(*alive);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Carries a save from the time before the mine over into the current one. The start-up calls neither step,
-// and nothing moves such a save to where the second step reads it.
+// Imports a save from before the game had a mine into the current save. The start-up calls neither step, and
+// nothing moves such a save to where the second step reads it.
 
 // Notes in the application whether "scores.sqlite" has the old tables.
 void setOldUserUpdate();

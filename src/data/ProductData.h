@@ -68,7 +68,7 @@ public:
     static List allActiveProductDataForStar(int star);
     static List allActiveProductDataForProductId(int productId);
     static List allActiveProductData(int element, int star);
-    // The highest first; any other key reverses the list.
+    // Either of these puts the highest first; any other value reverses the list.
     static constexpr int kByLevel = 1, kByStars = 2;
     static List sortAllProductData(int by);
 

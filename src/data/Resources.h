@@ -27,14 +27,14 @@ public:
     void addResourceDouble(const std::string& rewards);
     void addResourceForBuy(const std::string& price);
 
-    // Whether the wallet holds the whole price. With `alert` the player hears of the first shortage, except
-    // that of gems: whoever asks for gems offers a way to more.
+    // Whether the wallet holds the whole price. With `alert` the player is told of the first shortage, unless
+    // gems are short: then the caller offers a way to get more.
     [[nodiscard]] bool checkResourceAvailable(const std::string& price, bool alert);
     [[nodiscard]] bool checkResourceAvailable(int id, int amount, bool alert);
     // The last amount that the list gives for the resource, 0 without one.
     static int getAmountResource(const std::string& list, int id);
 
-    // Books gems that were earned elsewhere; other resources are not booked.
+    // Books where gems were earned; other resources are not booked.
     static void addResourceEvent(const std::string& category, const std::string& label, int id, int amount);
     static void addResourceEvent(const std::string& category, const std::string& label,
                                  const std::string& list);

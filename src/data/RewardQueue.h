@@ -29,12 +29,13 @@ void dropDamagedEntries();
 
 // -- the jigsaw's creatures
 
-// Whether the queue holds the creature of the last finished puzzle. Once collected, it joins no shaft but
-// waits on its card.
+// Whether the queue holds the creature of the last finished puzzle. Once collected, this creature waits on
+// its card in the jigsaw until the player places it.
 void setCollectProductFromJigsaw(bool isQueued, Flush flush = Flush::Now);
 bool isCollectProductFromJigsaw();
 
-// The key of the my_product row that was made for the jigsaw's creature of this kind.
+// The my_product key of the jigsaw's creature that waits on its card; `kNoCreature` when none of this kind
+// does.
 inline constexpr int kNoCreature = -1;
 void setJigsawCollectedProductActiveId(int productId, int myProductId, Flush flush = Flush::Now);
 int getJigsawCollectedProductActiveId(int productId);

@@ -104,7 +104,7 @@ std::shared_ptr<Node> rewardResource(const ResourceEntry& reward) {
     return card;
 }
 
-// The first shaft that is on offer, or new and empty; null for none.
+// The first shaft that is on offer, or new and empty; null when there is none.
 ProductionCell* shaftForCreature() {
     if (const ControlNode* const mine = ControlNode::sharedManager())
         for (ProductionCell* cell : mine->cells)
@@ -127,7 +127,7 @@ bool collectCreature(int productId) {
     ProductionCell* const shaft = isJigsaws ? nullptr : shaftForCreature();
     GameApplication::sharedApplication()->placementItemIndex = shaft ? shaft->itemIndex : -1;
     if (!isJigsaws || !isJigsawsMadeAlready(productId)) {
-        const Transaction together; // the mine hears of the creature when its shaft is open
+        const Transaction together; // so the mine hears of the creature after its shaft has opened
         if (!ProductData::createProductInDatabase(productId, false, 1, isJigsaws ? "0" : "", !isJigsaws))
             return false;
         if (shaft && shaft->level() == 0)

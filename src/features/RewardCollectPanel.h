@@ -8,8 +8,8 @@
 #include <vector>
 
 // Unwraps the rewards of the `RewardQueue`: a gift opens, a card flies out for each resource, and a creature
-// at the queue's end shows its face. Only then do "OK" and the cross appear, and both collect. What is queued
-// while the panel is open waits for the next one.
+// at the queue's end shows its face. Only then do "OK" and the cross appear, and either collects the rewards.
+// What is queued while the panel is open waits for the next panel.
 class RewardCollectPanel : public StorePanel {
 public:
     // Null for a queue that holds only damaged entries, which is then emptied.

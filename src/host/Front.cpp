@@ -37,7 +37,8 @@ void Front::setHidden(bool isHidden) {
     follow();
 }
 
-// The engine takes no input in the background, and none from a finger that it has not seen come down.
+// All touches go to the engine. It ignores them in the background, and ignores a finger that it has not seen
+// come down.
 
 void Front::touchBegan(int finger, Vec2 location) {
     if (HostAds::page() && AdPicture::crossArea().contains(location))

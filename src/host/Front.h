@@ -6,11 +6,11 @@
 // game runs and gets input only while it is in front itself. Main thread.
 namespace Front {
 
-// Around each frame. `beforeFrame` also lets the host app's time pass.
+// To be called before and after each frame. `beforeFrame` also lets the host app's time pass.
 void beforeFrame(double seconds);
 void afterFrame();
 
-// The window is minimised, or another app has come up.
+// The window is hidden while it is minimised or another app is in front.
 void setHidden(bool isHidden);
 
 // Window units, y up.

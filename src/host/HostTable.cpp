@@ -32,7 +32,7 @@ struct Pending {
 struct State {
     std::mutex lock;
     std::unordered_map<std::string, std::vector<Row>> rows; // by "type.method", one for each descriptor
-    std::unordered_map<std::string, std::vector<std::string>> answers; // the next one last
+    std::unordered_map<std::string, std::vector<std::string>> answers; // in reverse order
     std::unordered_map<std::string, std::string> remote;
     std::vector<Pending> pending;
     std::vector<HostTable::Call> calls;

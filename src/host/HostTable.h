@@ -7,11 +7,10 @@
 #include <thread>
 #include <vector>
 
-// The host app's part on Linux: a table of functions in the place of its Java methods. Each feature adds the
-// methods that it calls; a call of anything else, or with another descriptor, is reported like a missing Java
-// method.
+// The host app's part on Linux: a table of functions in the place of its Java methods. A call of a method
+// that the table lacks, or with another descriptor, is reported like a missing Java method.
 //
-// A readable file gives remote settings and answers:
+// A text file gives remote settings and answers:
 //
 //     remote isTenjinEnabled = 1
 //     answer ApplicationManager.getUserCountryCode = DE
@@ -31,15 +30,15 @@
 //     ad interstitial = failed 0                            can't be shown; no page appears
 //     ad consent = refused 8                                or "given"
 //
-// Several lines of one key are used in turn too. An ad's page stays open until the first "closed", or until
-// the player closes it.
+// Several lines of one key are used in turn, the last one for good. An ad's page stays open until the first
+// "closed", or until the player closes it.
 namespace HostTable {
 
 using Function = std::function<HostBridge::Argument(const HostBridge::Arguments&)>;
 
 // Puts the table behind the HostBridge, with the methods that every start needs.
 void install();
-// Forgets remote settings, answers, ads and the pending calls into the game; between tests.
+// Forgets remote settings, answers, ads and the pending calls into the game. To be called between tests.
 void reset();
 
 // "S" in the descriptor stands for a Java text; `type` is the path of the class below appbridge/. If a host
@@ -56,7 +55,8 @@ void setAnswers(const std::string& type, const std::string& method, std::vector<
 // The `ad` lines of one key: setAd("video", {"closed 1", "completed 1, closed 1"}).
 void setAd(const std::string& key, const std::vector<std::string>& lines);
 
-// Calls the game from another thread, as Java does: after `seconds` of frame time, which `advance` counts.
+// Calls the game after `seconds` of frame time, which `advance` counts. The call comes from another thread,
+// as Java's calls do.
 void callGame(double seconds, const std::string& type, const std::string& method,
               const HostBridge::Arguments& arguments = {});
 void advance(double seconds);

@@ -81,7 +81,7 @@ void storeDeviceTexts() {
     keep("profileName", "");
 }
 
-// The sound system would say in eight lines that it has no card, and a run at another speed is only noise.
+// Without a sound card the sound system would log eight lines, and at another speed all sound is only noise.
 void chooseSoundCard(const Options& options) {
     const bool mayHaveOne =
         std::filesystem::exists("/dev/snd") || std::getenv("PULSE_SERVER") || std::getenv("XDG_RUNTIME_DIR");
@@ -149,7 +149,7 @@ private:
         return std::filesystem::last_write_time(options.hostFile, ignored);
     }
 
-    // Reads a host file that has changed, as if the maker had changed remote settings.
+    // The host file may be edited during a run.
     void followHostFile() {
         if (const auto changed = hostFileTime(); std::exchange(hostFileRead, changed) != changed)
             HostTable::readFile(options.hostFile);
@@ -249,12 +249,13 @@ private:
             nextShown = std::chrono::steady_clock::now() + std::chrono::milliseconds(16);
     }
 
-    // Until the frame that began at `start` is over. Some movement is per frame, so at normal speed there are
-    // never more than 60 a second.
+    // Waits until the frame that began at `start` is over. Some movement is per frame, so at normal speed
+    // there are never more than 60 frames a second.
     void wait(Moment start) {
         if (options.speed == 0)
             return;
-        // A screen that refreshes by itself gets a margin, or every other refresh would be missed.
+        // Where `Window::show` waits for the screen's refresh, this wait ends early: otherwise every other
+        // refresh would be missed.
         double length = engine.frameInterval() / options.speed * (window.keepsTime() ? 0.9 : 1);
         due = std::max(due + std::chrono::duration_cast<Moment::duration>(Seconds(length)), start);
         std::this_thread::sleep_until(due);

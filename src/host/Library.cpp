@@ -1,6 +1,6 @@
-// The way into the shared library, as Main.cpp is the one into the Linux program: the native methods of the
-// host app's class appbridge.GameSurface. HOSTING.md tells when they are called; all come from the one thread
-// that holds the graphics context, which so becomes the game's main thread.
+// The entry points of the shared library: the native methods of the host app's class appbridge.GameSurface.
+// HOSTING.md tells when they are called. All calls come from the one thread that holds the graphics context,
+// which becomes the game's main thread.
 
 #include "engine/draw/Renderer.h"
 #include "engine/system/Device.h"
@@ -12,7 +12,7 @@
 #include "engine/tree/Application.h"
 #include "engine/tree/Engine.h"
 
-// These calls are the main thread's, so they are not posted to it.
+// These calls come from the main thread, so they are not posted to it.
 #define SURFACE_CALL HOST_CALLBACK_ANY_THREAD
 
 namespace {
@@ -21,7 +21,7 @@ constexpr char kHostClass[] = "appbridge/GameSurface";
 constexpr double kLongestFrame = 3600; // a longer one is a mistake, and would keep the timers busy for ever
 
 struct Surface {
-    Size pixels;   // as it is now
+    Size pixels;   // at present
     Size launched; // at the launch; the game keeps that size, and is stretched when the surface changes
     std::unique_ptr<Renderer> renderer; // null until the game has been launched
 };

@@ -31,7 +31,7 @@ int main(int count, char** arguments) {
                            ? Gallery::play(options)
                            : play(options.sample ? *createSampleApplication() : createGame(options), options);
     Audio::end();
-    // Without tidying up: a worker may still run and use what would be destroyed.
+    // Ends without tidying up: a worker may still run and use what would be destroyed.
     std::fflush(nullptr);
     std::_Exit(status);
 }

@@ -1,17 +1,17 @@
 #pragma once
 
 // Short cuts for scripts and tests: the calls that builder, market and upgrade window make, without the walk
-// and the taps. They cost what they cost a player. Shafts count from 1; one that is not there gets a log
-// line.
+// and the taps. The player pays the usual prices. Shafts count from 1; for one that is not there, a log line
+// is written.
 namespace MineWords {
 
-// Starts the instalments.
+// Starts to pay for the shaft on offer, as when the builder stops at its price.
 void open(int shaft);
-// The creature of the lowest level that the player does not own yet.
+// Buys the first of the content's creatures that the player does not own yet.
 void buy(int shaft);
 void level(int shaft);
 
-// The two screens to which no button leads. They need the main screen, and get a log line without it.
+// Open the two screens to which no button leads, or write a log line if the main screen is not shown.
 void wheel(int opener);
 void walk();
 

@@ -135,7 +135,8 @@ void SampleStage::loadHead() {
     place(text("Everything at once", 38, {}), {left + 320, top - 50}, 5);
     counter = place(text("Tap anywhere", 26, {}), {left + 320, top - 92}, 5);
 
-    // A bar that fills and empties, and a ring around a face that shows through a round stencil.
+    // A bar that fills and empties, and a face that shows through a round stencil, with turning stripes
+    // behind it.
     if (auto frame = place(Sprite::create("Replace/Store/progress-bar-bg.png"), {left + 420, top - 140}, 5)) {
         frame->setScale(0.55f);
         bar = frame->add(Progress::create(Sprite::create("Replace/Store/progress-bar.png")));

@@ -48,8 +48,8 @@ public:
         Kind kind = Kind::Down;
         int finger = 0;
         Vec2 place;
-        int number = 0;                 // a shaft, from 1; the opener of the wheel
-        std::vector<std::string> words; // of a call by the host app; key and value of a setting
+        int number = 0;                 // a shaft, from 1, or the opener of the wheel
+        std::vector<std::string> words; // of a call by the host app, or key and value of a setting
     };
 
     // Lines that make no sense are left out and logged with their number.

@@ -36,5 +36,5 @@ private:
     Size frame;
     bool shown = false;
     bool refreshes = false;
-    std::map<long long, int> fingers; // the mouse is one too
+    std::map<long long, int> fingers; // the mouse counts as a finger
 };

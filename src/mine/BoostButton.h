@@ -11,7 +11,7 @@ public:
     // `itemIndex` is the boosted item's place in the application's `idleItemList`.
     static Weak<BoostButton> addTo(Node& parent, const MineParts::Place& place, int itemIndex);
 
-    // Grey and deaf while its boost runs.
+    // Grey and disabled while the boost runs.
     void setBoosted(bool isBoosted);
 
 private:

@@ -4,7 +4,7 @@
 #include <string>
 
 // When a shaft breeds, how long that takes, and what it costs to cut it short. A shaft's row keeps its
-// breeding as a text: "0" before, a record meanwhile, "1" for good afterwards. No function touches a node.
+// breeding as a text: "0" before it, a record during it, "1" ever after. No function touches a node.
 namespace BreedRules {
 
 inline constexpr char kNotStarted[] = "0", kDone[] = "1";
@@ -15,18 +15,18 @@ struct Record {
     int kind = kBasicKind;
     int first = 0, second = 0; // the parents' rows of my_product
     int start = 0;             // epoch seconds
-    int result = 0;            // the creature to come, 0 while it is not drawn
+    int result = 0;            // the creature to come; 0 until it is chosen
 
-    // None for a text that is no record. A result that the content lacks counts as not drawn.
+    // None for a text that is no record. A result that the content lacks counts as not chosen.
     static std::optional<Record> read(const std::string& text);
     std::string text() const;
-    // The result's own breeding time, or that of the kind while the result is not drawn.
+    // The breeding time of the result, or of the kind until the result is chosen.
     int seconds() const;
 };
 
 // Shafts count from 1.
 bool qualifies(int shaft, int level, int creatures);
-// In gems, for each hour that has begun.
+// In gems; a part of an hour costs as much as a whole one.
 int instantPrice(int secondsLeft);
 
 } // namespace BreedRules

@@ -38,7 +38,7 @@ namespace {
 // Layers of the column. The surface lies above the shafts, since the elevator hangs from it.
 constexpr int kSurfaceZ = 1, kBuilderZ = 10'000;
 constexpr float kElevatorMargin = 12; // from the left edge, in pixels of the pictures
-// After the first creatures, which come one a second.
+// The elevator starts after the first creatures, which appear one a second.
 constexpr float kElevatorStartSeconds = 2.05f;
 
 constexpr int kBuilderRig = 9919;
@@ -47,7 +47,8 @@ constexpr int kBuilderRig = 9919;
 constexpr float kBuilderStartBelowFirstShaft = 15;
 // The builder stays this far from the column's edges.
 constexpr float kSideMargin = 20, kTopMargin = 400, kBottomMargin = 100;
-// The camera looks above the builder, so that from the first shaft the whole way of the coins is in view.
+// The camera looks above the builder, so that the whole way of the coins is in view while he is at the first
+// shaft.
 constexpr Vec2 kFromWindowMiddle{0, -150};
 
 // Two coins that fall from above the builder's head.
@@ -109,7 +110,7 @@ void ControlNode::loadScrollView() {
     scrollView->setPosition(-Screen::safeArea().x, -Screen::safeArea().y);
     scrollView->setScrollSize({skySize.width, groundY + skySize.height});
 
-    // While it is being built, the surface asks for the elevator.
+    // `TopCell::create` needs the elevator.
     const auto cabin = Elevator::create();
     const auto surface = scrollView->add(TopCell::create(), kSurfaceZ);
     surface->setY(groundY);
@@ -209,7 +210,7 @@ void ControlNode::stickGrabbed() {
     removeNodeInstallment();
 }
 
-// A tap that has ended the instalments keeps its release, which resumes them.
+// A tap that has ended the instalments is not spent: its release resumes them.
 void ControlNode::spendTap(const Touch& touch) {
     if (joystick && !hasGrabEndedPayment)
         joystick->spendTap(touch);
@@ -224,7 +225,7 @@ void ControlNode::spendTapsOn(Node& button) {
 }
 
 void ControlNode::openUpgrades() {
-    // A finger may be steering again by now; under the window its release must not trigger a circle.
+    // A finger may be steering again by now. Its release must not trigger a circle under the window.
     if (joystick)
         joystick->letGo();
     application->selectedCellIndex = -1;

@@ -44,17 +44,17 @@ public:
     // The finger has hit something that takes the tap itself, such as a creature or the cart, so the tap is
     // not meant for a circle.
     void spendTap(const Touch& touch);
-    // The same for a menu button in the column, which lies below the joystick, unlike the HUD's buttons.
+    // Calls `spendTap` for each tap on this menu button of the column. The HUD's buttons do not need it, as
+    // they lie above the joystick.
     static void spendTapsOn(Node& button);
-    // Opens the upgrade window, for a circle whose ring has filled, unless another window has opened
-    // meanwhile.
+    // Opens the upgrade window when the ring of a circle has filled, unless another window is open.
     void openUpgrades();
-    // Stops every ring that is filling towards that window.
+    // Stops every ring that is filling, so that none opens the upgrade window.
     void endRings();
 
     // -- for shafts and neighbours
 
-    // The next shaft down is offered, or the rail gets its end.
+    // Offers the next shaft down; after the last shaft, the rail gets its end.
     void shaftOpened(const ProductionCell& shaft);
     // A creature that a breeding of this kind may yield; 0 when the content has none.
     static int getProductFor(int kind);

@@ -52,7 +52,7 @@ bool payCash(const BigNumber& price) {
     return true;
 }
 
-// Without the first shaft there is no income, so the cash that it still costs is kept for it.
+// Without the first shaft there is no income, so the cash that this shaft still costs is kept.
 bool canSpare(const BigNumber& price) {
     const bool isClosed = levelOf(item(kFirstShaftIndex)) < kOpened;
     const BigNumber needed = isClosed ? Big::addition(price, unlockOf(kFirstShaftIndex).left()) : price;

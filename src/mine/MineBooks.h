@@ -11,7 +11,7 @@ class IdleItemData;
 // Where the save file keeps every coin of the mine, and the moves between these places:
 //
 //     row        holds                                                     changes when
-//     shaft      its box, and what the elevator has of it                  a drop; a landing; it is emptied
+//     shaft      its box, and what the elevator took from it               a drop; a landing; it is emptied
 //     storage    the storage, the cart's and the landed elevator's load    any landing; the cart unloads
 //     warehouse  the coins in the castle and in the air                    the cart unloads; a drain step
 //     cash       the wallet                                                a drain step; a payment
@@ -20,8 +20,8 @@ class IdleItemData;
 // With the remote setting "IsResourceClaimEnabled" off, the cart unloads into the wallet, not the castle. The
 // builder always delivers into the wallet, the assistant into the storage.
 //
-// So apart from rewards, which go straight to the wallet, the sum grows only by dropped loads and the second
-// credit of a boost, and falls only by payments. Each function is one transaction: whenever the process is
+// So apart from rewards, which go straight to the wallet, the sum grows only by dropped loads and by boosts
+// that double cash, and falls only by payments. Each function is one transaction: whenever the process is
 // killed, a move is in the file as a whole or not at all. No function touches a node.
 namespace MineBooks {
 
@@ -29,7 +29,7 @@ namespace MineBooks {
 inline constexpr int kWarehouseIndex = 0, kStorageIndex = 1, kFirstShaftIndex = 2;
 
 // Whether the list has every item that a mine needs, each with its values; if not, one log line names the
-// first that is missing. Everything below relies on it.
+// first that is missing, and no function below may be called.
 [[nodiscard]] bool hasAllItems();
 IdleItemData& item(int index);
 IdleItemData& warehouse();
@@ -39,7 +39,7 @@ IdleItemData& elevatorCreature();
 int shaftCount();
 
 int levelOf(const IdleItemData& item);
-// From level 2 on an item's carrier needs no tap.
+// Whether the item's carrier needs no tap: true from level 2 on.
 bool isAutomatic(const IdleItemData& item);
 // Writes one log line when the item's carrier can't work with this strength.
 MineRules::Strength strengthOf(const IdleItemData& item, bool isBoosted);
@@ -50,7 +50,7 @@ MineRules::Unlock unlockOf(int itemIndex);
 void drop(IdleItemData& shaft, const BigNumber& load);
 // For builder and assistant, who empty a box without the elevator and keep its coins in the settings.
 void setShaftAmount(IdleItemData& shaft, const BigNumber& amount);
-// What the elevator has taken from each shaft, from the first shaft down.
+// `taken` is what the elevator took from each shaft, from the first shaft down.
 void land(const std::vector<BigNumber>& taken);
 // The assistant's load, which the settings held.
 void bringToStorage(const BigNumber& load);
@@ -62,21 +62,21 @@ bool drain(const BigNumber& perStep, bool isDoubled);
 // -- payments
 
 // False, and nothing changes, when the cash is short or the closed first shaft needs it. The creatures that
-// work in the item rise with it. `beforePaying` runs only if the cash is enough.
+// work in the item gain the same levels. `beforePaying` runs only if the cash is enough.
 [[nodiscard]] bool buyLevels(IdleItemData& item, int levels, const std::function<void()>& beforePaying = {});
 void grantLevel(IdleItemData& item);
 
 // The payments below do something only for the shaft that can be opened next. `All` means that this shaft has
 // opened now, has paid its gems and has put the next one on offer.
 enum class Paid { Nothing, Part, All };
-// As far as the cash reaches.
+// Pays the next instalment, as far as the cash reaches.
 [[nodiscard]] Paid payInstalment(int itemIndex);
 [[nodiscard]] Paid payByVideo(int itemIndex);
-// All that is left, or nothing.
+// Pays all that is left, or nothing.
 [[nodiscard]] Paid payInCash(int itemIndex);
 [[nodiscard]] Paid payInGems(int itemIndex, int gems);
 [[nodiscard]] Paid openForFree(int itemIndex);
-// What every opening pays.
+// The reward for each shaft that opens.
 int unlockRewardGems();
 
 } // namespace MineBooks

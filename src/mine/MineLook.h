@@ -46,7 +46,7 @@ struct MineLook {
         float restShift = 0;  // of the cabin at the surface, added to its own height
         float floorShift = 0; // of the cabin at each floor, added to `restShift`
         int z = 0;
-        std::string rail; // measured
+        std::string rail; // gives the size, and is not drawn
         ByLevel cabin;
         Picture back, shadow;
         std::string coinStack;

@@ -11,7 +11,7 @@
 class Skeleton;
 class Sprite;
 
-// The rows of which the mine's layout tables are made, and the small steps that the mine's nodes share. A
+// The rows of which the mine's layout tables are made, and the small functions that the mine's nodes share. A
 // picture or figure whose file is missing, or whose name is empty, is left out; no work of the mine waits for
 // it.
 namespace MineParts {
@@ -85,8 +85,8 @@ void flyCoin(Node& parent, const Picture& coin, int index, const Curve& curve,
 // Silent while a battle or minigame covers the mine. `file` lies in the folder of sounds.
 void playSound(const std::string& file);
 
-// Starts the next leg of a carrier, a way or a wait, in place of its current one, so there is never more than
-// one. The carrier itself runs it: no other node can hold up the money.
+// Ends the current leg of a carrier and starts the next, which is a movement or a wait. The carrier itself
+// runs its legs, so no other node can hold up the money.
 void runLeg(Node& carrier, ActionPtr leg, std::function<void()> next);
 void stopLeg(Node& carrier);
 

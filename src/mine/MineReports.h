@@ -10,7 +10,7 @@ void creatureTapped();
 void elevatorTapped();
 void cartTapped();
 
-// Advances a goal of that `Goal::Type` whose key is the item's id.
+// Advances a goal whose `Goal::Type` is `goalType` and whose key is the item's id.
 void goalProgress(int goalType, const IdleItemData& item, int amount = 1);
 
 // The item has its new level already.

@@ -12,14 +12,14 @@ namespace {
 using Big = ClickerCalculation;
 
 constexpr char kBoostFactor[] = "5";
-constexpr float kOverloadSeconds = 0.2f; // a miner needs no more to see that he has enough
+constexpr float kOverloadSeconds = 0.2f; // a miner with more than he can carry leaves after this time
 constexpr int kInstalments = 20;
 constexpr char kSmallestInstalment[] = "10";
 
 constexpr double kFloorTimePerLevel = 0.05, kShortestFloorTime = 0.2;
 constexpr float kBuilderSpeed = 1.5f, kBuilderSpeedPerLevel = 0.1f;
 
-// Of kStarDraws, for one to five stars.
+// How many of the `kStarDraws` draws give one to five stars.
 using StarWeights = std::array<int, 5>;
 constexpr StarWeights kBasicStars{5600, 3400, 850, 145, 5}, kHeroicStars{148, 2000, 7842, 5, 5};
 

@@ -17,8 +17,8 @@ struct Strength {
 };
 
 BigNumber smaller(const BigNumber& a, const BigNumber& b);
-// What is left of `whole` without `part`; never below 0, where `ClickerCalculation::subtraction` returns the
-// distance.
+// `whole` less `part`, or 0 if `part` is larger. `ClickerCalculation::subtraction` would then return the
+// difference without its sign.
 BigNumber rest(const BigNumber& whole, const BigNumber& part);
 
 // -- carriers. A load may exceed the capacity once a boost has ended; nothing more is taken then.
@@ -46,9 +46,9 @@ struct Unlock {
 
     BigNumber left() const { return rest(price, paid); }
     bool isPaid() const;
-    // The next of twenty instalments, as far as the cash reaches.
+    // The next instalment, as far as the cash reaches.
     BigNumber instalment(const BigNumber& cash) const;
-    // What was paid in cash counts as videos too.
+    // What was paid in cash also counts as videos.
     int videosSeen() const;
     // The first two shafts open for cash only.
     bool offersVideos() const { return videosNeeded > 2; }
@@ -61,7 +61,7 @@ struct Unlock {
 
 // -- speeds
 
-// Seconds for a floor: the storage's time or that of the elevator creature, whichever is shorter.
+// Seconds for a floor: the shorter of the storage's time and the elevator creature's time.
 float floorTime(float storageSeconds, int creatureSeconds, int creatureLevel);
 // Design points per frame, with the stick at its rim.
 float builderSpeed(int level);

@@ -2,7 +2,7 @@
 
 #include "core/ClickerCalculation.h"
 
-// Coins in the hands of somebody who has no row in the save: two keys of the settings.
+// Coins carried by somebody who has no row in the save. Two keys of the settings hold the amount.
 struct StoredLoad {
     const char *digitsKey, *exponentKey;
 

@@ -247,7 +247,7 @@ void MinigameGameOver::loadGamePanel() {
     if (!MinigameLauncher::retry(gameOverId))
         return;
     Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
-    StorePanel::removeFromParentAndCleanup(true); // no hub in between
+    StorePanel::removeFromParentAndCleanup(true); // the override would open the hub
 }
 
 void MinigameGameOver::removeFromParentAndCleanup(bool cleanup) {

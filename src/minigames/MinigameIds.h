@@ -10,7 +10,7 @@ inline constexpr int kTower = 1, kPullThePin = 2, kMineSweeper = 3, kLavaRescue 
                      kMatchThree = 11, kMineMatchThree = 12;
 } // namespace HubId
 
-// What a game tells the game-over panel, so that the retry finds it again.
+// What a game tells the game-over panel, so that a retry finds the game again.
 namespace GameOverId {
 inline constexpr int kNone = -1;
 inline constexpr int kTower = 0, kTapTower = 1, kPullThePin = 2, kPullTheDerudiOut = 3, kPillar = 4,

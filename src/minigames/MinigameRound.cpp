@@ -11,7 +11,7 @@
 
 namespace {
 
-// Comes and goes with its game.
+// Notices when its game opens and closes.
 class Presence : public Node {
 public:
     bool init(const std::string& file) {
@@ -29,7 +29,7 @@ public:
     }
 
     void leftScene() override {
-        // A game may open the next one before it goes.
+        // The next game may have opened already.
         if (latest != this)
             return;
         if (GameApplication* const application = GameApplication::sharedApplication())

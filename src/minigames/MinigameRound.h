@@ -7,7 +7,8 @@
 
 class StorePanel;
 
-// A member of every minigame. It does the steps marked * of the contract that all of them keep:
+// A member of every minigame but the ball jump. It does the steps marked * of the contract that these games
+// keep:
 //
 // - Made: The game is a full-screen `StorePanel` whose `create()` takes no argument. It reads its level from
 //   a `StoredCounter` of its own, and its creature from `PlayerSelection::getSelectedProductId()`. It needs
@@ -15,21 +16,22 @@ class StorePanel;
 // - Opened (*): The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
 //   sends its own events. It has no cross.
 // - Level won: The game stores its next level with `StoredCounter::writeWin`, once, before or after the end:
-//   the panel reads the hub's count of wins only when it is left. A loss stores no level, so the retry plays
-//   the same.
+//   the result panel reads the hub's count of wins only when it closes. A loss stores no level, so the retry
+//   plays the same.
 // - Ended (*): `MinigameGameOver` takes the game's place. Only the first end counts.
-// - Closed (*): In whatever way: the flag is cleared, and the mine's music plays again if it was replaced.
-//   Nothing of the game runs on.
+// - Closed (*): However the game closes, `isGameScreenOpen` is cleared, and the mine's music plays again if
+//   it was replaced. Nothing of the game runs on.
 //
-// A game never pays, shows no ad and never opens the hub. The panel does: it pays a win, doubles it, retries
-// a loss, and leads to hub or mine.
+// A game never pays, shows no ad and never opens the hub. The result panel does: it pays a win, doubles it,
+// retries a loss, and leads to hub or mine.
 class MinigameRound {
 public:
     static constexpr char kUsualMusic[] = "bg-music-minigames.mp3";
     static constexpr char kMineMusic[] = ""; // the mine's music plays on
 
-    // In the game's `init`. `music` lies in the minigames' folder of sounds. The round hangs an unseen child
-    // on the game, by which it notices the closing: a game that clears all its children has closed.
+    // The game calls this in its `init`. `music` lies in the minigames' folder of sounds. The round hangs an
+    // unseen child on the game, by which it notices the closing: a game that removes all its children counts
+    // as closed.
     void open(StorePanel& game, int gameOverId, const std::string& music = kUsualMusic);
     void end(bool isWon);
 

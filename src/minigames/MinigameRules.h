@@ -9,7 +9,7 @@ namespace MinigameRules {
 // `income` is the mine's cash per second.
 BigNumber prize(const BigNumber& income);
 bool isInterstitialDue(int progress, int interval);
-// Otherwise the player returns to the hub.
+// Whether the player goes to the mine instead of the hub.
 bool leadsToMine(int progress, int interval);
 int nextProgress(int progress);
 

@@ -8,11 +8,11 @@ struct StoredCounter {
     static constexpr int kRound = 10'000;
 
     const char* key;
-    int fallback; // also for a stored value outside the two bounds
+    int fallback; // read when the stored value is missing or out of bounds
     int lowest = 0, highest = std::numeric_limits<int>::max() - 1;
 
     int read() const;
-    // Both flush the settings. `writeWin` also counts a win for the hub, in the same flush.
+    // `write` and `writeWin` flush the settings. `writeWin` also counts a win for the hub.
     void write(int value) const;
     void writeWin(int value) const;
 };

@@ -11,7 +11,7 @@ class Doorkeeper : public Node {
 public:
     bool init() {
         listenTouches({.began = [this](const Touch&) { return isTaken; }});
-        // The first finger is only watched on its way to whoever wants it.
+        // This listener only watches the first finger, and leaves its touch to the others.
         listenTouches({
             .began = [this](const Touch&) { return isTaken = true; },
             .ended = [this](const Touch&) { isTaken = false; },

@@ -2,5 +2,5 @@
 
 class Node;
 
-// From now on, while a finger lies on `game`, further ones reach nothing in it or below it.
+// From now on, only one finger at a time reaches `game` and what lies below it.
 void keepToOneFinger(Node& game);

@@ -31,12 +31,12 @@ template <class T> Weak<T> put(Node& parent, const std::shared_ptr<T>& node, con
     return parent.add(node, place.z);
 }
 
-// A game has a world only once it is in a scene.
+// Steps the game's world, which exists only once the game is in a scene.
 class Stepper : public Node {
 public:
     bool init(int steps) {
-        // Steps of one length, however long the frames are: if it changed, the things in a heap would kick
-        // each other away.
+        // Steps of one length, however long the frames are: if their length changed, the things in a heap
+        // would kick each other away.
         eachFrame("physicsUpdate", [this, steps, due = 0.f](float seconds) mutable {
             due += steps * std::min(seconds, kLongestFrame) / Engine::kNominalFrame;
             const int count = static_cast<int>(std::lround(due));

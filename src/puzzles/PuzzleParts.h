@@ -33,17 +33,17 @@ inline constexpr Picture kCoin{Folders::kImagesMiniGamePullDerudi, "cash.png", {
 
 // Never null.
 Weak<Sprite> addPicture(Node& parent, const Picture& picture, const Place& place);
-// A cloud that swells from one scale to the other and fades.
+// A cloud that swells from the scale of `place` to `endScale` and fades.
 void showBlast(Node& parent, const Place& place, float endScale);
 // From the minigames' folder of sounds; null is silence.
 void playSound(const char* file);
 
 // -- the chosen creature
 
-inline constexpr int kWalking = 0, kStanding = 3; // its sequences
+inline constexpr int kWalking = 0, kStanding = 3; // the creature's sequences
 
 struct Creature {
-    Weak<Node> holder;      // what is moved, as the body stops its own actions
+    Weak<Node> holder;      // runs the actions, as a new sequence stops those of the body
     Weak<ProductBody> body; // null without a rig
 
     void play(int sequence) const;
@@ -97,7 +97,7 @@ struct Pin {
     Weak<Sprite> picture;
     Weak<Node> blocker; // null when the picture carries the body
 
-    // Slides the pin out with its blocker and lets it fade. It is still there, and can be pulled again.
+    // Slides the pin out with its blocker and lets it fade. The pin is not removed: it can be pulled again.
     void pull(Vec2 way, float seconds) const;
 };
 

@@ -8,8 +8,8 @@
 // any thread.
 class KALOFirebase {
 public:
-    // The start-up calls the first three in this order. `initRemoteConfig` starts the fetch, whose end the
-    // host app reports later.
+    // The start-up calls the first three functions in this order. `initRemoteConfig` starts the fetch, whose
+    // end the host app reports later.
     static void initFireAnalytics();
     static void initGoogleAnalytics();
     static void initRemoteConfig();

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Values of the remote setting that chooses the analytics service. Any other one chooses neither.
+// Values of the remote setting that chooses the analytics service. Any other value chooses none.
 constexpr int kBothServices = 0, kFirebaseOnly = 1, kGoogleOnly = 2;
 
 // Interstitial slots 2 and 3 load the ad units of these search codes.

@@ -21,7 +21,7 @@ public:
 };
 
 // The game's one way to analytics, remote settings, AdMob and the messages that the host app receives. It
-// lives as long as the process. What only crosses over to the host app is safe from any thread; the fields
+// lives as long as the process. Functions that only call the host app are safe from any thread; the fields
 // belong to the main thread.
 class KALOFirebaseManager {
 public:
@@ -34,8 +34,8 @@ public:
 
     // -- analytics and remote settings
 
-    // To the services that the remote settings choose. Names begin with "gae"; a text that carries nothing
-    // is "0".
+    // To the audience network, and to the services that the remote settings choose. A text that carries
+    // nothing is "0".
     void sendAnalyticsEvent(const std::string& name, const std::string& p1 = "0", const std::string& p2 = "0",
                             int value = 1);
     // A group of screens and one of them: "Battle", "MapDesign".
@@ -52,7 +52,7 @@ public:
     void loadInterstitialAd(const std::string& unitId);
     void showInterstitialAd();
     bool isInterstitialAdsAvailable();
-    // A slot that has closed is loaded again.
+    // When an interstitial has closed, its slot is loaded again.
     void onFireAdmobInterstitial2AdClosed();
     void onFireAdmobInterstitial3AdClosed();
 

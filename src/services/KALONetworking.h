@@ -24,8 +24,8 @@ public:
 
     // -- reports of how the player gets on. Without a device id only `sendCustomEvent` sends any.
 
-    // Each name once for each install, and only in as many sessions as a remote setting says: by default
-    // none.
+    // Each name once for each install, and only in the first sessions. A remote setting says in how many, by
+    // default in none.
     void sendCustomEvent(const std::string& name);
     // In the first five sessions.
     void sendUserActivity(const std::string& name);
@@ -68,5 +68,5 @@ private:
                   Completion completion = {});
     void send(const std::string& path, const std::string& query, Completion completion);
 
-    std::string countryCode; // asked once
+    std::string countryCode; // read from the host app once
 };

@@ -19,7 +19,8 @@ public:
 };
 
 // Asks for a rating in the store when one of a few shafts has been unlocked, until the player agrees, and
-// again after an update. All its state lies in the settings. Main thread, but for the note of an update.
+// again after an update. All its state lies in the settings. Main thread, except for
+// `setAppRatingVersionUpdated`.
 class KALORateApp {
 public:
     static KALORateApp* sharedManager();

@@ -30,7 +30,7 @@ std::vector<std::string> explode(const std::string& text, const char* separator)
     return pieces;
 }
 
-// Anything but digits, with or without a minus, is 0; a sum beyond 32 bits counts as the limit.
+// A text that is not a whole number counts as 0, a number beyond 32 bits as the limit.
 int readSum(const std::string& text) {
     int sum = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), sum);
@@ -88,7 +88,7 @@ void Ledger::add(const std::string& event, const std::string& source, int amount
 }
 
 void Ledger::addGeneral(const std::string& event, const std::string& source, int amount) {
-    // The server finds both totals beside every booking.
+    // Both totals are in the book from the first booking on, even at 0.
     raise(kind->earnTotalKey, 0);
     raise(kind->spendTotalKey, 0);
     raise(event + source, amount);

@@ -8,7 +8,7 @@
 // each kind.
 class Ledger {
 public:
-    // In byte order, which is that of the stored text and of the report.
+    // In byte order, which the stored text and the report keep.
     using Entries = std::map<std::string, std::string>;
 
     struct Kind {

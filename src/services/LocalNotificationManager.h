@@ -12,7 +12,7 @@ public:
 
     // Whether the remote switch is on and its level gate is passed. Ask before `requestAuthorization`.
     static bool isEnabled();
-    // The same, and the shaft at this place, from 0, is the one that the gate names.
+    // Like `isEnabled`, but only true when the gate names the shaft at this place, from 0.
     static bool isEnabledByShaft(int shaftIndex);
 
     // Asks the player nothing: this platform needs no permission.

@@ -32,7 +32,7 @@ constexpr float kButtonGap = 25;
 constexpr TextSpot kAnswer{.fontSize = 28, .shift = {0, 5}, .outline = 2}; // on its button
 constexpr float kAnswerMargin = 24;
 
-constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to that of the cross
+constexpr Vec2 kCrossShift{5, -50}; // from the window's top left corner to the cross's
 constexpr int kCrossLayer = 2;
 
 constexpr float kEntranceDelay = 1, kEntranceSeconds = 0.35f;

@@ -21,8 +21,9 @@ public:
 
 // The game's modal question: title, message, answers. Create it, add buttons (else it gets "OK"), set
 // `alertTag`, `show()`. It lies on the HUD above every panel but the quit dialog and takes every touch until
-// it is answered. A button first tells the delegate, then closes the alert; the cross and a tap outside close
-// it and tell nobody. A delegate that is gone by then gets no call.
+// it is answered. A button first tells the delegate, then closes the alert; the cross and, while
+// `TagManager::lockHudButtons` is 0, a tap outside close it and tell nobody. A delegate that is gone by then
+// gets no call.
 class AlertView : public Node {
 public:
     static std::shared_ptr<AlertView> create(const std::string& title, const std::string& message,
@@ -32,7 +33,7 @@ public:
     void addButtonWithTitle(const std::string& title);
     void hideCrossButton();
     void show();
-    // After `show`: the window grows out of this point a second later, with confetti.
+    // To be called after `show`. The window grows out of this point a second later, with confetti.
     void showAnimation(Vec2 from);
 
     void buttonCallBack(MenuItem* sender);

@@ -16,7 +16,7 @@ inline constexpr Blink kSoftBlink{0.25f, 0.5f, 150};  // offers
 // For a menu item or a sprite, such as the picture of a `ScrollableButton`. One that is blinking already
 // keeps its beat; other actions are left alone.
 void startBlinking(Node& node, const Blink& blink = kStrongBlink);
-// Leaves it white.
+// Leaves the node white.
 void stopBlinking(Node& node);
 
 // The beat of `kStrongBlink` in size: from `scale` to a fifth more and back, for ever.

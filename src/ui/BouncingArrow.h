@@ -6,7 +6,7 @@
 #include <string>
 
 // The arrow of tutorials and goals: it swings back, pushes forward, is squashed where it arrives and flashes
-// orange, for ever. Its anchor is its tip and its name "arrowSprite"; whoever shows it adds and removes it.
+// orange, for ever. Its anchor is its tip, its name is "arrowSprite"; whoever shows it adds and removes it.
 class BouncingArrow : public Sprite {
 public:
     // The way that the arrow points. `Left` mirrors a picture that points right.

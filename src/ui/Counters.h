@@ -14,15 +14,15 @@ class Sprite;
 // What the counters of resources have in common.
 namespace Counters {
 
-// A quarter of the way, at least 1, never past `to`.
+// The next number of a count that runs to `to`: a quarter of the way further, but at least 1.
 int nextValue(int from, int to);
 // Shows the steps of `nextValue` in the short number format, the first at once. The count belongs to the
 // label and replaces the one that runs on it; `shown` hears each value.
 void count(Label& label, int from, int to, std::function<void(int)> shown = {});
-// For an icon at the device scale.
+// The icon must have the device scale.
 void bounce(Node& icon);
 
-// The icon's file. -1 is experience; a resource without a row in its wallet has the coin's.
+// The icon's file. -1 is experience; a resource without a row in its wallet looks like coins.
 std::string icon(int type);
 std::string idleIcon(int type);
 
@@ -37,7 +37,7 @@ public:
 
     // Bounces the icon and counts.
     void count(int from, int to, std::function<void(int)> shown = {});
-    // A long text shrinks to end before the bar does, or before a neighbour that stands on it.
+    // A long text shrinks to fit the bar, or the part of the bar to the left of `neighbour`.
     void setAmount(const std::string& text, const Node* neighbour = nullptr);
 
     Weak<MenuItem> button; // "btnResource" in "menuResource"; without an action until its owner sets one

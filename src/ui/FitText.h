@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-// Characters, not bytes, for texts that get a smaller font from some length on: in UTF-8 every character has
-// exactly one byte that does not continue another.
+// Characters, not bytes, for texts that get a smaller font from some length on. In UTF-8 every character has
+// exactly one byte that is no continuation byte.
 inline std::size_t characterCount(const std::string& text) {
     return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
 }

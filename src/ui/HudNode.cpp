@@ -10,10 +10,10 @@
 namespace {
 
 constexpr char kTidyTimer[] = "drop pictures";
-constexpr float kSecondsUntilTidy = 30; // a short look into the mine drops none of a game's pictures
+constexpr float kSecondsUntilTidy = 30; // a game's pictures outlast a short look into the mine
 
-// Bytes of pictures that nothing needs.
-constexpr std::size_t kKeptAtRest = 12 << 20; // half of what the late mine needs
+// How many bytes of unused pictures stay in memory.
+constexpr std::size_t kKeptAtRest = 12 << 20; // half as much as the late mine uses
 constexpr std::size_t kKeptInPlay = 24 << 20; // the hub with its last game, or what a game reads in advance
 
 const StorePanel* asPanel(const std::shared_ptr<Node>& node) {

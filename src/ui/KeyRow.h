@@ -19,9 +19,9 @@ public:
 
     // Fills the slots from the left.
     void setKeys(int keys);
-    // A key sets off from this slot, counted from 0, and flies to `target`, rests there a moment and is gone.
-    // It belongs to the row's parent, at z 10, in whose coordinates `target` counts; so the row may be hidden
-    // or moved right after the call. The slot keeps its key until `setKeys`.
+    // A key flies from this slot, counted from 0, to `target`, rests there for a moment and disappears. The
+    // flying key is a child of the row's parent, and `target` is in that parent's coordinates, so the row may
+    // be hidden or moved right after the call. The slot keeps its own key until `setKeys`.
     void sendKey(int slot, Vec2 target);
 
 private:

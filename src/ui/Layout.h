@@ -13,8 +13,8 @@ class Sprite;
 // Window units for one design point.
 float deviceScale();
 
-// The rows of a panel's layout table, which stands at the top of the panel's .cpp file. `at` is a fraction
-// of the parent's content size, and `shift` leads on from there. All lengths are design points.
+// The rows of a panel's layout table, which stands at the top of the panel's .cpp file. `at` is a fraction of
+// the parent's content size, and `shift` is added to that place. All lengths are design points.
 struct PictureSpot {
     Folder folder;
     const char* file;

@@ -12,7 +12,7 @@ constexpr float kPollSeconds = 1;
 constexpr float kWheelDegreesPerSecond = 90;
 constexpr int kMostDots = 3;
 
-// Even without its picture a look carries its texts.
+// Never null, so that the texts are shown even when the picture is missing.
 std::shared_ptr<Sprite> look(const std::string& file) {
     auto sprite = Sprite::create();
     sprite->setPicture(file);

@@ -20,7 +20,7 @@ public:
 
     void setVideoAdsType(VIDEO_ADS_TYPE type) { videoAdsType = type; }
     void setVideoIcon(const std::string& file, float margin);
-    // Also starts looking for a video.
+    // Also starts to check whether a video is ready.
     void setVideoAdsLoadingIcon(const std::string& file, const std::string& text, float size, float margin);
 
     void setEnabled(bool value) override;
@@ -37,5 +37,5 @@ private:
     Weak<Label> loadingLabel;
     std::string loadingText; // without dots
     int dotCount = 1;
-    bool isVideoReady = true; // at the last look
+    bool isVideoReady = true; // at the last check
 };

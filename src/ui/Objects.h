@@ -11,7 +11,7 @@ class Skeleton;
 class Sprite;
 struct Touch;
 
-// Small questions about creatures, their icons and touches that many screens ask.
+// What many screens ask about creatures, their icons and touches.
 namespace Objects {
 
 // The ages of a creature, as `ProductBody` numbers them.
@@ -19,7 +19,7 @@ inline constexpr int kYoung = 1, kAdult = 4, kLegendary = 7;
 
 int productLevel(const DBMyProduct& product);
 int productAgeLevel(int level, const DBFighterInfo& info);
-// "a", "b" or "c" by the same thresholds.
+// "a" for a young creature, "b" for an adult, "c" for a legendary one.
 std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 
 // The adult icon; 0 gives the picture for "no creature".

@@ -6,22 +6,21 @@
 #include <memory>
 #include <vector>
 
-// A row of small arrows on the ground that leads from one point to another. It keeps its arrows and moves
-// them, so its owner may call `lead` in every frame. It stays at its parent's origin.
+// A row of small arrows that leads over the ground from one point to another. It keeps its arrows and moves
+// them, so its owner may call `lead` in every frame. The row must stay at its parent's origin.
 class PathArrows : public Node {
 public:
     // `unit`: the parent's units for one design point. The arrows are 50 design points wide and 60 apart.
     static std::shared_ptr<PathArrows> create(float unit) { return makeNode<PathArrows>(unit); }
     bool init(float unit);
 
-    // Both in the parent's coordinates. The first arrow lies on `from`; a way shorter than 30 design points
-    // has none.
+    // `from` and `to` are in the parent's coordinates. The first arrow lies on `from`; a way shorter than 30
+    // design points has none.
     void lead(Vec2 from, Vec2 to);
     void clear() { lead({}, {}); }
     // From now on all arrows flash together, as the guide's arrow does.
     void blink();
 
-    // Colours the arrows.
     void setColor(Color color) override;
 
 private:

@@ -30,10 +30,10 @@ Priced<MenuItem> forMenu(const std::string& image, const std::string& title, con
 // At the device scale, with a black title "lblButtonText".
 Priced<ScrollableButton> forList(const std::string& image, const std::string& title, const std::string& icon,
                                  const std::string& price);
-// The same in smaller type, for a low button.
+// As `forList`, but in smaller type, for a low button.
 Priced<ScrollableButton> forLowList(const std::string& image, const std::string& title,
                                     const std::string& icon, const std::string& price);
-// As in a list, for a row that stands beside such a list and does not scroll.
+// As `forList`, for a row that stands beside the list and does not scroll.
 Priced<MenuItem> forFixedRow(const std::string& image, const std::string& title, const std::string& icon,
                              const std::string& price);
 

@@ -70,7 +70,7 @@ struct PartSheet {
     std::string picture, list;
 };
 
-// A downloaded picture goes before the app's, the app's list before a downloaded one.
+// For the picture a downloaded file is preferred, for the list the app's own.
 PartSheet findPartSheet(const std::string& folder, int productId, const std::string& suffix) {
     const std::string id = std::to_string(productId);
     const std::string own = folder + id + suffix;

@@ -13,11 +13,11 @@ struct ProductAnimation;
 struct ProductJoint;
 
 // A creature or an effect that moves limb by limb: a tree of part pictures that plays the sequences of its
-// rig, or, where its folder holds one, a skeleton. The parts rest until `startNewAnimation`, then loop that
-// sequence; a skeleton moves from the start.
+// rig, or a skeleton if its folder holds one. The parts rest until `startNewAnimation` starts a sequence,
+// which then loops; a skeleton moves from the start.
 //
-// Starting or repeating a sequence of the parts stops all actions that run on the body itself. To move or
-// fade a creature, or to wait for it, use a node around it.
+// Starting or repeating a sequence of the parts stops all actions that run on the body itself. Run moves,
+// fades and delays on a node around the body instead.
 class ProductBody : public Node {
 public:
     // `level` is the age: 1 young, 4 adult, 7 old. With `wander` the body walks along during the sequences
@@ -29,7 +29,7 @@ public:
     bool init(int productId, int level, bool wander);
     bool init(int productId, int level, bool wander, const std::string& folder);
 
-    // A skeleton has one movement, whatever the number.
+    // A skeleton has only one movement, and ignores `sequence`.
     virtual void startNewAnimation(int sequence);
     // Called when a sequence has ended; plays it again.
     virtual void callNextSequence();

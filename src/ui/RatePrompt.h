@@ -3,7 +3,7 @@
 // Shows KALORateApp's question as an alert without a cross, and brings the answer back.
 namespace RatePrompt {
 
-// Once at launch; further calls change nothing.
+// To be called at launch; further calls change nothing.
 void listen();
 
 } // namespace RatePrompt

@@ -52,7 +52,7 @@ protected:
     void landed() override;
 };
 
-// The icons set off at once; ten are gone after 1.5 s. It also knows the mine's cash.
+// The icons don't burst apart; ten are gone after 1.5 s. `IdleResources::kCash` shows the mine's cash.
 class ResourceClaimAnimation : public ResourceFlight {
 public:
     static std::shared_ptr<ResourceClaimAnimation> create(int resourceType, int iconCount, Vec2 from,

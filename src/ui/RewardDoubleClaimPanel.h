@@ -14,12 +14,12 @@ public:
     virtual void RewardDoubleClaimDelegateCallBack() {}
 };
 
-// Shows a prize: "Claim" takes it as it is, "2x" pays it once more for a video. Either way it flies to its
-// counter, and the panel closes. The caller pays the prize itself, after `create`, so that the counters start
-// from the amounts before it. Type 1 stands for the mine's cash.
+// Shows a prize: "Claim" takes it as it is, "2x" pays it once more for a video. Either way the prize flies to
+// its counter, and the panel closes. The caller must pay the prize, but only after `create`, so that the
+// counters start from the old amounts. Type 1 stands for the mine's cash.
 //
-// The panel has no cross and takes every touch, so it never waits for the video: "Claim" works until one has
-// paid.
+// The panel has no cross and takes every touch, so it never waits for the video: "Claim" works until the
+// video has paid.
 class RewardDoubleClaimPanel : public StorePanel, public VideoAdsDelegate {
 public:
     static std::shared_ptr<RewardDoubleClaimPanel> create(int type, int amount);

@@ -13,8 +13,8 @@ public:
     virtual void provideContentForViewAdd(const std::string& text) = 0;
 };
 
-// The rewarded video as panels and buttons see it. The ads, which lie above the kit, derive from it and
-// install themselves; until then no video is ready.
+// The rewarded video as panels and buttons see it. Nothing in ui/ may include the ads, so they derive from
+// this class and install themselves; until then no video is ready.
 class RewardedVideo {
 public:
     virtual ~RewardedVideo() = default;
@@ -26,11 +26,11 @@ public:
 
     static void install(Weak<RewardedVideo> source);
     static bool isReady();
-    // An ad of any kind has been started and has not closed yet: a video button does nothing meanwhile.
+    // An ad of any kind has been started and has not closed yet: video buttons must ignore their taps.
     static bool isBusy();
     // Does nothing when no video is ready, or while an ad is under way.
     static void show(Weak<VideoAdsDelegate> delegate);
-    // For the delegate's call: true once for each video that was watched. Whoever has asked the conditional
-    // ads (ads/ConditionalAdsManager.h) may pay without it, as most do.
+    // To be asked in the delegate's call: true once for each video that was watched. A delegate of the
+    // conditional ads (ads/ConditionalAdsManager.h) may pay without asking.
     [[nodiscard]] static bool takeReward();
 };

@@ -4,7 +4,8 @@
 // close it.
 namespace ShortageAlert {
 
-// From now on the wallet's news brings it up. Once at launch; further calls change nothing.
+// Shows the alert whenever the wallet reports that it can't pay. To be called at launch; further calls change
+// nothing.
 void listen();
 
 } // namespace ShortageAlert

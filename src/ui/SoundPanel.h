@@ -10,6 +10,6 @@ public:
     static std::shared_ptr<SoundPanel> create();
     bool init();
 
-    // Gives the stored switches to the audio engine; at start-up and once the HUD stands.
+    // Gives the stored settings to the audio engine.
     static void setSoundVolume();
 };

@@ -59,11 +59,12 @@ public:
 
     // -- full screens
 
-    // For a panel that fills the window and can't be seen through, until it closes; see HudNode.h.
+    // For a panel that fills the window and can't be seen through: until the panel closes, nothing below it
+    // is drawn. See HudNode.h.
     void coverMainScreen();
     bool coversMainScreen() const { return isCover; }
-    // Window units for one design point, for a layout of `needed` design points: the device scale, or less
-    // where that would not fit into the safe area.
+    // Window units for one design point, for a layout of `needed` design points: the device scale, or less if
+    // the layout would not fit into the safe area.
     static float unitToFit(Size needed);
     // A child that lies exactly on the safe area and is scaled by `unitToFit`. What it holds is laid out in
     // design points, on a content size of at least `needed`.
@@ -128,7 +129,8 @@ public:
     static std::shared_ptr<ColorLayer> createBackdrop();
     // Continues a bar at the top of the safe area up to the window's top edge. The bar must be scaled before.
     static void extendIntoCutOut(Sprite& bar);
-    // `fraction` and `size` choose a part of the picture; `fit` scales it to `size` first.
+    // `fraction` and `size` choose a part of the picture. `fit` shows that part at the scale at which the
+    // whole picture would be `size.width` wide.
     static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);
     // `suffix` of the file name; the animation loops.
     static std::shared_ptr<Skeleton> loadSpineAnimation(int rigId, const std::string& suffix,
@@ -147,7 +149,7 @@ protected:
     // Keeps the small window, and `headroom` above it, out of the top `clearance` of the safe area (window
     // units): the whole panel moves down, and shrinks where that is not enough. The backdrop stays as it is.
     void keepWindowBelow(float clearance, float headroom = 0);
-    // Follows every touch with the four virtual operations and keeps it from all that lies below.
+    // Passes every touch to the four `onTouch...` operations and keeps it from all that lies below.
     void setTouchEnable();
 
     GameApplication* application = nullptr;

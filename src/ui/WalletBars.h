@@ -7,8 +7,8 @@
 class ResourceBar;
 
 // The cash bar and the gem bar in the top right corner of a panel, and the rewards that fly to them. The bars
-// keep the amounts from when they were made until told otherwise, so the panel pays first and shows the
-// payment in its own time. Resources are named as in reward lists: coins stand for the mine's cash.
+// show the amounts from when they were made until `fly` or `update` is called, so a panel can pay at once and
+// show the payment later. Resources are named as in reward lists: coins stand for the mine's cash.
 class WalletBars : public Node {
 public:
     struct Look {
@@ -26,13 +26,13 @@ public:
     // Ten icons fly from this point of the window onto the bar's icon. Cash is shown at once, gems count up
     // when they arrive. Other resources have no bar, and nothing happens.
     void fly(int resourceId, Vec2 from);
-    // The same for each entry of a reward list.
+    // Calls `fly` for each entry of a reward list.
     void fly(const std::string& rewards, Vec2 from);
     // Where in the window the icon of this resource's bar is, for flights that the panel starts itself.
     Vec2 landing(int resourceId) const;
     // Shows what is held now: cash at once, gems by counting.
     void update(int resourceId);
-    // The same for gems, after a while.
+    // Calls `update` for gems after this time.
     void updateGemsIn(float seconds);
     bool isCounterDue() const { return countsDue > 0; }
 

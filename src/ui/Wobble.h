@@ -2,5 +2,5 @@
 
 class Node;
 
-// The answer of a button or spot that has nothing to give just now: it shakes its head, and ends upright.
+// Shakes a button or spot that has nothing to give just now, and leaves it upright.
 void wobble(Node& node);

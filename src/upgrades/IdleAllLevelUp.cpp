@@ -56,7 +56,7 @@ constexpr Size kRowSize{kListSize.width, 135};
 constexpr PictureSpot kRowGround{kFolder, "bg-alll-levelup-cell.png"};
 constexpr PictureSpot kLock{kFolder, "img-cell-locked.png"};
 
-constexpr float kUnlockButtonApart = 70; // from the row's middle, where there are two buttons
+constexpr float kUnlockButtonApart = 70; // from the row's middle, if there are two buttons
 constexpr PictureSpot kSquare{kFolder, "img-cell-sqaure.png", kMiddle, {-165, 0}};
 constexpr Vec2 kFirstSeat{-190, 25}, kFurtherSeat{-140, -25};
 constexpr float kFaceWidth = 60;

@@ -60,7 +60,7 @@ constexpr int kPurchaseSounds = 6;
 
 // The first purchases are reported by their numbers.
 constexpr int kPurchasesAsProgress = 5, kPurchasesAsActivity = 20;
-constexpr int kPurchaseCounter = 0; // key of the application's running numbers
+constexpr int kPurchaseCounter = 0; // key for `GameApplication::getBattleId`
 
 std::string faceOf(int productId) {
     const bool isAquarium = GameApplication::sharedApplication()->isAquariumTitle;

@@ -29,7 +29,7 @@ public:
 private:
     void loadHead();
     void loadButtons(Node& cell, int index);
-    // What the row shows and its button takes.
+    // The price that the row shows and its button charges.
     ResourceEntry priceOf(const MarketRules::Offer& offer) const;
 
     void buttonClicked(int index);

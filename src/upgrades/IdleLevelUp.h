@@ -8,8 +8,9 @@
 #include <memory>
 
 // The upgrade window: storage, warehouse, builder and elevator creature, and below them the list of shafts.
-// It reads levels and prices from the items and asks the mine only to act. Its opener adds it to the HUD at
-// `HudLayers::kPanel`. While a goal is guided, an arrow points at the button that leads there.
+// It reads levels and prices from the items; the mine carries out the purchases. Whoever opens the window
+// must add it to the HUD at `HudLayers::kPanel`. While a goal is guided, an arrow points at the button that
+// leads to it.
 class IdleLevelUp : public StorePanel, public TableViewDataSource {
 public:
     static std::shared_ptr<IdleLevelUp> create() { return makeNode<IdleLevelUp>(); }
@@ -17,7 +18,7 @@ public:
     static IdleLevelUp* sharedManager();
     bool init();
 
-    // Each shows the new level in its row.
+    // Show the item's new level in its row.
     void updateHumanData() { updateTopRow(Builder); }
     void updateElevatorDerudiData() { updateTopRow(Collector); }
 

@@ -8,7 +8,7 @@
 // takes the payments.
 class IdleUnlockMine : public StorePanel {
 public:
-    // For this shaft, from 0; null unless this shaft is on offer.
+    // `shaft` counts from 0. Null unless that shaft is on offer.
     static std::shared_ptr<IdleUnlockMine> create(int shaft) { return makeNode<IdleUnlockMine>(shaft); }
     // Puts the window on the HUD, unless it is open already.
     static void open(int shaft);

@@ -21,9 +21,9 @@ struct Offer {
     void setVideosSeen(int count) const;
 };
 
-// `creatures` come lowest level first. In the result those that the player's level has reached come first,
-// from the highest level down, and the others follow from the lowest up. A creature whose price is not a
-// single amount is left out, with a log line.
+// `creatures` must be sorted by level, the lowest first. The result begins with those that the player's level
+// has reached, from the highest level down; the others follow from the lowest up. A creature whose price is
+// not a single amount is left out, with a log line.
 std::vector<Offer> offers(const DBProductInfo::List& creatures, int playerLevel);
 
 } // namespace MarketRules

@@ -10,10 +10,11 @@ class TableView;
 // own, the guide of the mine rests.
 namespace PanelGuide {
 
-// What `Goal::guideTarget` says meanwhile.
+// What `Goal::guideTarget` returns while a window shows an arrow of its own.
 enum Target { Button = 2010, UnlockButton = 2013, PurchaseSlot = 2014, LevelUpButton = 2015 };
 
-// Null when no goal is guided.
+// The first of `Goal::guidedGoals`, even while the guide of the mine leads to another goal. Null when there
+// is none.
 const DBGoalInfo* guidedGoal();
 // For a window that closes: the guide of the mine takes over again.
 void handBack();
@@ -27,7 +28,7 @@ struct Advice {
     Target target = Button;
 };
 
-// Keeps the arrow of such a window where the guided goal leads.
+// Keeps a window's arrow at the button that leads to the guided goal.
 class Follower {
 public:
     // For `addArrow`.
@@ -46,7 +47,8 @@ private:
 
 // Points to the right; `tip` counts in design points from the parent's middle.
 Weak<Node> addArrow(Node& parent, Vec2 tip);
-// After a press: a player who is led somewhere else is sent back to the mine.
+// To be called after a press. Closes the window if a goal of another type is guided, so that the player sees
+// the guide of the mine.
 void closeUnlessGuidedTo(Node& window, int goalType);
 
 } // namespace PanelGuide

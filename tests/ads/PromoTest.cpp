@@ -50,7 +50,7 @@ struct PromoGame : WholeGame {
         Audio::record(true);
     }
 
-    // Both lists get these records.
+    // Fills both lists of sibling games with these records.
     void promote(const Records& records) {
         std::string list = "<dict>";
         for (const auto& [key, text] : records)

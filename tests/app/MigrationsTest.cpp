@@ -13,7 +13,8 @@
 
 namespace {
 
-// Creatures without work, from before the mine: `kinds` kinds at level 3, the first of them twice.
+// Creatures without work, as in a save from before the game had a mine: `kinds` kinds at level 3, the first
+// one twice.
 std::string oldCreatures(int kinds) {
     return "ATTACH (SELECT replace(file, 'scores.', 'BinaryDatabase/scores-A.') FROM pragma_database_list) "
            "AS c;"

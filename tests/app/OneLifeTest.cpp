@@ -31,7 +31,7 @@ std::string nameOf(const Node& node) {
     return name.get();
 }
 
-// From one start of the app to its end. Whenever a new kind of screen is on top, it tries the back key there.
+// One run of the app. Whenever a new kind of screen is on top, the session tries the back key.
 class Session : public WholeGame {
 public:
     Session(const std::string& folder, std::optional<int> clock, Album& album)
@@ -151,8 +151,8 @@ protected:
         ASSERT_EQ(shaft(number).miners.size(), before + 1);
     }
 
-    // Buys all level-ups that cost less than the next shaft divided by `share`, and the first two of each in
-    // any case. Returns whether there were any.
+    // Buys all level-ups that cost less than the next shaft's price divided by `share`, and the first two of
+    // each item in any case. Returns whether there were any.
     bool invest(int nextShaft, int share) {
         struct Row {
             const IdleItemData& item;

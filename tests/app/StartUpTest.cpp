@@ -56,7 +56,7 @@ void startWithoutDatabases(WholeGame& game, const TemporaryFolder& assets) {
     game.run(0.5f);
 }
 
-// What a player would miss, and what a start that takes him for a new one would add.
+// What a player would miss in a new save, and the rows that the game adds for a new player.
 constexpr char kProgress[] =
     "SELECT (SELECT amount FROM resources WHERE resid=3), (SELECT count(*) FROM users),"
     " sum(task_complete), count(*) FROM active_daily_task";

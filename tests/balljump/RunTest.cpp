@@ -49,7 +49,7 @@ TEST(BallJumpRun, TheBallJumpsThreeTimesFromTheNextFrameOnAndEveryTapScores) {
     }
 }
 
-// The pictures' table and the spawner's must agree.
+// title/obstacles.csv and `SpawnRules::kKinds` must name the same heights.
 TEST(BallJumpRun, EachObstacleStandsOnTheRoadAndEndsARunWithoutATouch) {
     BallJumpGame game({.window = {720, 1280}});
     game.app.deviceScale = 1;

@@ -217,7 +217,8 @@ TEST(BattleRewards, OneOfThreeChestsHoldsManyGems) {
 }
 
 TEST(ResultRules, ButtonsAndOffersTakeTurns) {
-    // For the wins at levels 1 to 8: 2 double, C chests, G gems, B board, a ad at once, x ad after the cross.
+    // For the wins at levels 1 to 8: '2' double, 'C' chests, 'G' gems, 'B' board, 'a' an ad at once, 'x' an
+    // ad after the cross.
     const struct {
         ResultRules rules;
         const char* wins;

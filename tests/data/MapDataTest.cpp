@@ -7,7 +7,7 @@
 
 namespace {
 
-// Maps 1 and 2 of the first campaign have two battles each, map 9 of the second one too.
+// Maps 1 and 2 of the first campaign have two battles each, and so has map 9 of the second campaign.
 constexpr char kContent[] = R"sql(
     INSERT INTO map_info (map_id, campaign) VALUES (1,1), (2,1), (9,2);
     INSERT INTO battle_info (battle_id, map_id, enemies, waves) VALUES
@@ -121,7 +121,7 @@ TEST_F(Campaigns, OpponentsReplaceThoseOfTheBattleBefore) {
     } cases[] = {
         {1, 1, "7,3,0;7,5,0"},            // what can't be read takes one of the six places
         {1, 2, "7,2,0"},                  // an unknown creature stays away
-        {9, 901, "7,1,1;2808,2,1;7,3,3"}, // here it has a substitute
+        {9, 901, "7,1,1;2808,2,1;7,3,3"}, // the second campaign replaces an unknown creature
         {1, 901, ""},                     // not a battle of this map
     };
     for (const auto& [mapId, battleId, opponents] : cases) {

@@ -29,7 +29,7 @@ constexpr char kLevels[] =
     "CREATE TABLE levels (levelid INTEGER, experience INTEGER, coins INTEGER, bucks INTEGER);"
     "INSERT INTO levels VALUES (1,0,0,0),(2,100,10,1),(3,250,20,2),(4,450,30,3);";
 
-// Writes down everything that the wallet tells.
+// Writes down everything that the wallet tells its listeners.
 class Recorder : public Tracked, public WalletListener, public GemListener {
 public:
     std::string heard;
@@ -104,8 +104,8 @@ TEST_F(Wallet, ChecksPricesAsAWhole) {
         {"", true, ""},
         {"1,200;2,10", true, ""},
         {"1,100;2,999;1,999", false, "short "},
-        {"3,500", false, ""},     // the screen that asks for gems offers more of them
-        {"3,20;3,40", false, ""}, // 60 of 50
+        {"3,500", false, ""},     // missing gems are not reported
+        {"3,20;3,40", false, ""}, // asks for 60 gems, and 50 are held
         {"1,100;1,100;1,1", false, "short "},
         {"1,9999,7", true, ""},
         {"9,0", true, ""},
@@ -138,7 +138,7 @@ TEST_F(Wallet, NewsWaitForTheCommit) {
         EXPECT_EQ(take(), "");
     }
     EXPECT_EQ(take(), "changed ");
-    recorder.reset(); // a listener may end at any time
+    recorder.reset(); // a listener may be destroyed at any time
     wallet.addResource(1, 1, true);
 }
 
@@ -183,7 +183,7 @@ TEST(Player, IsPaidForLevels) {
     auto& player = *game.userInfo;
     player.experience = 300;
     player.updateDatabase();
-    EXPECT_EQ(player.level, 1); // follows the campaign
+    EXPECT_EQ(player.level, 1); // the level follows the campaign, not the experience
     player.updateLevel(5);      // pays for the highest known level
     player.updateLevel(5);
     EXPECT_EQ(DBUserInfo::create(1)->csvOfMyValues().substr(0, 24), "1,deviceUDID,1860,30,300");

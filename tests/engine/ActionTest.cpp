@@ -69,7 +69,7 @@ TEST_F(ActionTest, MovementsGoThroughTheirMiddleToTheirEnd) {
          position,
          {25, 20},
          {}},
-        {"by adds up with to",
+        {"moveBy adds up with moveTo",
          together({moveTo(1, {30, 20}), moveBy(1, {0, 10})}),
          position,
          {20, 25},
@@ -176,7 +176,7 @@ TEST_F(ActionTest, ActionsWaitForTheRunningSceneAndSurviveAMove) {
     node->addChild(late);
     bench.run(0.25f);
     expectNear(late->position(), {75, 0});
-    bench.stage().addChild(late); // from parent to parent
+    bench.stage().addChild(late); // straight to another parent
     EXPECT_TRUE(late->isActing(7));
     late->stopTagged(7);
     EXPECT_FALSE(late->isActing(7));
@@ -215,7 +215,7 @@ TEST_F(ActionTest, FollowHoldsTheTargetInTheMiddleAndTheBoundsOverTheWindow) {
     };
     for (const Case& test :
          {Case{{1000, 100}, {320 - 2000, 180}}, Case{{0, 0}, {0, 180}}, Case{{2000, 0}, {640 - 4000, 180}}}) {
-        target->run(place(test.target)); // seen in the same frame
+        target->run(place(test.target)); // `node` follows in the same frame
         bench.step();
         expectNear(node->position(), test.node);
     }

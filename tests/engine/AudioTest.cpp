@@ -64,7 +64,7 @@ TEST(Audio, NothingKeepsTheCardOpenInTheBackgroundAndThenAllGoesOn) {
     Mix_SetMusicPosition(3);
     const int looped = Audio::playEffect("effect.wav", true);
     EXPECT_TRUE(isCardOpen());
-    for (int i = 0; i < 2; ++i) { // as under an ad, whose tune plays instead of the music
+    for (int i = 0; i < 2; ++i) { // the music stays off, as while an ad plays its own tune
         bench.enterBackground();
         Audio::resumeMusic();
         Audio::resumeAllEffects();
@@ -94,7 +94,7 @@ TEST(Audio, OnlyMusicThatIsWantedStartsAfterTheBackground) {
         Audio::resumeMusic();
         return Mix_PlayingMusic() == 1;
     };
-    // As the start-up does.
+    // The start-up plays the music from another thread.
     EXPECT_TRUE(playsAfter([] { std::thread([] { Audio::playMusic("short.wav"); }).join(); }));
     EXPECT_FALSE(playsAfter([] { Audio::stopMusic(); }));
     Audio::playMusic("short.wav", false);

@@ -54,7 +54,7 @@ TEST_F(InputTest, TheTopmostNodeComesFirst) {
     for (const auto& node : {parent, behind, child, top})
         listen(*node, node->name(), false);
     listen(*parent, "q", false);
-    child->setVisible(false); // asked all the same
+    child->setVisible(false); // a hidden node hears touches too
     bench.tap({1, 1});
     EXPECT_EQ(take(), "tb +b pb qb -b ");
 }

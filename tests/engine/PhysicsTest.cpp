@@ -32,7 +32,7 @@ protected:
     // Its top lies at 100.
     Node* floor() { return fix(Body::box({600, 200}, kDull), {300, 0}); }
 
-    // Six times as fast as the clock, as the puzzles are.
+    // Six times as fast as the clock, like the puzzles.
     void play(float seconds) {
         for (int i = 0; i < std::lround(seconds * 60); ++i) {
             bench.step();
@@ -103,7 +103,7 @@ TEST_F(Physics, ATouchIsReportedOnceUntilTheBodiesHaveParted) {
     EXPECT_EQ(contacts, 1);
     ball->body()->setVelocity({0, 60});
     play(0.2f);
-    EXPECT_EQ(contacts, 1) << "not as it takes off";
+    EXPECT_EQ(contacts, 1) << "taking off is no new touch";
     play(1);
     EXPECT_EQ(contacts, 2);
 }

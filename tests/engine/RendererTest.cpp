@@ -152,12 +152,12 @@ TEST(Renderer, WindowAndSavedPicturesAreAlike) {
         Pixels row(kSize * 4);
         for (int y = 0; y < kSize; ++y) {
             glReadPixels(0, y, kSize, 1, GL_RGBA, GL_UNSIGNED_BYTE, row.data());
-            // A copy may round.
+            // Without a stencil the picture is copied to the window, which may round the colours.
             ASSERT_TRUE(std::equal(row.begin(), row.end(), pixel(drawn, 0, y),
                                    [](int shown, int own) { return std::abs(shown - own) < 2; }))
                 << "row " << y << ", stencil " << stencilBits;
         }
-        EXPECT_EQ(phone.read().width, stencilBits ? 0 : kSize) << "a stencil spares the copy";
+        EXPECT_EQ(phone.read().width, stencilBits ? 0 : kSize) << "with a stencil nothing is copied";
     }
 }
 

@@ -38,7 +38,7 @@ TEST(Settings, ComeBackFromTheFileAsTheyWere) {
     EXPECT_EQ(Settings::getInt("not flushed", 7), 7);
 }
 
-// A kill may come within the write, and a power cut leaves zeros.
+// A kill can cut a write short, and a power cut can leave zeros in place of its end.
 TEST(Settings, AFlushCountsAsAWholeOrNotAtAllAndItsRestIsNoDamage) {
     Settings::setText("load", "0");
     ASSERT_TRUE(Settings::flush());
@@ -62,7 +62,7 @@ TEST(Settings, AFullDiskTakesThemOnceItHasRoomAgain) {
     ASSERT_TRUE(Settings::flush());
     Settings::setInt("coins", 123456789);
     {
-        const FullDisk disk(Files::readText(file()).size() + 5); // ends within the next line
+        const FullDisk disk(Files::readText(file()).size() + 5); // no room for the whole new line
         EXPECT_FALSE(Settings::flush());
         EXPECT_FALSE(Settings::flush());
     }
@@ -100,7 +100,7 @@ TEST(Settings, ALineThatCannotBeReadCostsItsOwnSettingOnly) {
     for (const auto& c : cases) {
         SCOPED_TRACE(c.content);
         ASSERT_TRUE(Files::write(file(), c.content));
-        for (int run = 0; run < 2; ++run) { // the first one ends before it flushes
+        for (int run = 0; run < 2; ++run) { // the first run ends without a flush
             Settings::reload();
             EXPECT_EQ(Settings::getInt("keys"), c.keys);
             EXPECT_EQ(Settings::getText("sound"), c.keys ? "off" : "");

@@ -7,7 +7,7 @@
 
 namespace {
 
-// An arm, 10 x 4, on a body that isn't drawn. "1" turns it up within a second, "2" has no length.
+// An arm, 10 x 4, on a body that isn't drawn. Animation "1" raises the arm in a second, "2" has no length.
 constexpr char kFigure[] = R"({
     "size": [30, 40],
     "bones": [{"name": "root"},

@@ -34,7 +34,7 @@ TEST(Sprite, APictureThatBreaksOffIsTransparentAndLoggedOnce) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "Broken picture: half.png\n");
 }
 
-// Workers decode the pictures, and the files may be replaced meanwhile.
+// Worker threads decode the pictures, perhaps after the files have been replaced.
 TEST(Sprite, ALoadedPictureNeedsItsFileNoMore) {
     Bench bench;
     std::vector<std::shared_ptr<Texture>> pictures;

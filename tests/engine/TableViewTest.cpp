@@ -107,7 +107,7 @@ TEST(ScrollView, FollowsTheFingerRunsOutAndTellsItsEndOnce) {
     int ends = 0;
     view->setScrolled([&](ScrollView& scrolled) {
         ++ends;
-        scrolled.scrollTo({0, -100}, 0.25f); // a page snap must not call itself again
+        scrolled.scrollTo({0, -100}, 0.25f); // a scroll by the program must not be reported
     });
     bench.tap({100, 200});
     bench.run(1);
@@ -127,7 +127,7 @@ TEST(ScrollView, FollowsTheFingerRunsOutAndTellsItsEndOnce) {
     EXPECT_EQ(view->offset(), (Vec2{0, 0}));
 }
 
-// How far the list still goes after a finger that covers 120 units in `moving` seconds and then rests.
+// How far the list runs on after a finger has covered 120 units in `moving` seconds, rested and lifted.
 // Touches come at a phone's pace, and reach the list between two frames.
 float runOut(float frame, float moving, float resting) {
     Bench bench;
@@ -153,7 +153,7 @@ TEST(ScrollView, GoesOnAtTheFingersSpeedWhateverTheFramesAre) {
     for (const float frames : {60, 25, 15, 10}) {
         SCOPED_TRACE(frames);
         for (const float flick : {0.06f, 0.1f, 0.2f}) {
-            const float wanted = 120 / flick * 0.29f; // the way that friction allows
+            const float wanted = 120 / flick * 0.29f; // the distance that friction allows
             const float share = runOut(1 / frames, flick, 0) / wanted;
             EXPECT_TRUE(share > 0.5f && share < 1.5f) << flick << ": " << share;
         }

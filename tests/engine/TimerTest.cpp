@@ -39,7 +39,7 @@ TEST_F(TimerTest, EachIntervalCallsOnceWithTheTimeThatHasPassed) {
     };
     const Case cases[] = {
         {"real, not nominal time", 0.15f, 0.02f, 15, {{0.16f, 0.16f}, {0.3f, 0.14f}}},
-        {"a long frame calls for each interval", 1, 3.5f, 1, {{3.5f, 1}, {3.5f, 1}, {3.5f, 1.5f}}},
+        {"a long frame brings a call for each interval", 1, 3.5f, 1, {{3.5f, 1}, {3.5f, 1}, {3.5f, 1.5f}}},
         {"the rest is carried over", 1, 0.7f, 3, {{1.4f, 1.4f}, {2.1f, 0.7f}}},
         {"no drift", 1, 1 / 60.0f, 180, {{1, 1}, {2, 1}, {3, 1}}},
         {"0 is each frame", 0, 0.1f, 2, {{0.1f, 0.1f}, {0.2f, 0.1f}}},

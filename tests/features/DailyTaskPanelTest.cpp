@@ -24,7 +24,7 @@ using namespace MainScreen;
 constexpr int kHour = 60 * 60, kDay = 24 * kHour;
 
 // Three shafts without a creature, so that only the tasks bring cash. The days pay 10, 12 and so on up to 22
-// gems, the tasks of each 2, 3 and 4.
+// gems, and the three tasks of a day pay 2, 3 and 4.
 struct Fair : WholeGame {
     explicit Fair(int gems = 1000, const std::string& cash = "0")
         : WholeGame({.saveSql = openShafts(3) + wallets(cash, gems), .adsReady = true}) {
@@ -74,12 +74,13 @@ struct Fair : WholeGame {
 
 TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     Fair game(1000, "1" + std::string(30, '0'));
-    // A skip costs half of the day's gems; the last one of a day costs all the gems that it makes due.
+    // A skip costs half of the day's reward, but the last one of a day costs all the gems that it lets the
+    // player collect.
     constexpr int kGemsAfter[] = {1000, 999, 997, 1003, 999, 1005, 999};
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         const auto tasks = DailyTaskData::getDailyTaskDataForDay(day);
-        // The day has begun while the game ran, with the panel closed.
+        // The tasks count from the start of the day, even before the panel is opened.
         for (int i = 0; i < tasks[0]->taskInfo->taskTarget; ++i)
             MineWords::level(2);
         open(game);

@@ -34,7 +34,7 @@ using namespace MainScreen;
 
 constexpr int kMostSeconds = 5 * 60;
 
-// 24 at the start, 20 for two shafts and those of the goals, less what two creatures cost.
+// 24 gems at the start, 20 for two shafts, and the rewards of the goals, less the price of two creatures.
 std::string gemsAtTheEnd() {
     return std::to_string(44 + amountOf(3, content("SELECT goal_reward FROM goal_info WHERE goal_guide=1")) -
                           creaturePrice(2808) - creaturePrice(2317));

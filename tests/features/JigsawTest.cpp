@@ -55,7 +55,7 @@ std::string owned(int productId, const std::string& what = "count(*)") {
                             " FROM my_product WHERE productid=" + std::to_string(productId));
 }
 
-// The third day of the daily event asks for two pieces, and has only that task left.
+// Goes on to the third day of the daily event, and leaves only its task for two jigsaw pieces open.
 DailyTaskDBData& reachPieceTask() {
     for (int day = 1; day < 3; ++day) {
         DailyTaskData::unlockNewDailyData(day);
@@ -166,7 +166,7 @@ TEST(Jigsaw, ASolvedPuzzlesCreatureWaitsOnItsCardUntilAShaftHasRoom) {
     EXPECT_EQ(owned(2348, "my_level"), "7");
     EXPECT_EQ(ControlNode::sharedManager()->cells[1]->miners.size(), 2u);
 
-    // As a kill between the placement and its note would leave the save.
+    // As after a kill that came once the creature was placed, but before this was stored.
     RewardQueue::setJigsawCollectedProductActiveId(2348, std::stoi(owned(2348, "my_productid")));
     open(game);
     EXPECT_TRUE(game.label("Completed") && game.label("Running") && !game.label("Place In Mine"));

@@ -23,7 +23,7 @@ using MainScreen::tapButton;
 
 namespace {
 
-// For each slot, a first random number that draws it.
+// For each slot, a random number that draws it.
 constexpr std::uint32_t kDraws[] = {90, 91, 270, 271, 330, 331, 439};
 
 struct WheelGame : WholeGame {
@@ -65,7 +65,7 @@ struct WheelGame : WholeGame {
 
 TEST(LuckyGifts, EachSlotStopsOnItsPictureAndPaysWhatItShows) {
     const struct {
-        const char *picture, *amount, *cash, *gems; // the wallets, after all spins so far
+        const char *picture, *amount, *cash, *gems; // cash and gems are those after all spins so far
     } slots[] = {
         {"gift-4", "3", "0", "3"},      {"gift-3", "1000", "1000", "3"},  {"gift-2", "3000", "4000", "3"},
         {"gift-1", "20", "4000", "23"}, {"gift-7", "2000", "6000", "23"}, {"gift-6", "5000", "11000", "23"},
@@ -84,7 +84,7 @@ TEST(LuckyGifts, EachSlotStopsOnItsPictureAndPaysWhatItShows) {
         EXPECT_EQ(cash(), wanted.cash);
         EXPECT_EQ(gems(), wanted.gems);
         EXPECT_TRUE(named(game, "btnFreeSpin").empty());
-        Clock::advance(3600); // as in the background: no tick has counted it
+        Clock::advance(3600); // in one leap, as after a stay in the background
         game.wait(1);
     }
 }

@@ -47,10 +47,10 @@ TEST(RewardCollectPanel, TheNextStartRevealsTheQueueAndItsCreatureOpensAShaft) {
     game.step();
 
     EXPECT_TRUE(game.all<RewardCollectPanel>().empty());
-    EXPECT_EQ(queue(), "3,20") << "what came meanwhile stays";
+    EXPECT_EQ(queue(), "3,20") << "a reward that comes while the panel is open stays";
     EXPECT_EQ(shafts(), "3001:2808 3002:2866");
     EXPECT_EQ(ControlNode::sharedManager()->cells[1]->miners.size(), 1u);
-    EXPECT_EQ(cash(), "20010") << "a queued resource was paid before";
+    EXPECT_EQ(cash(), "20010") << "a queued resource is only shown, not paid again";
 }
 
 TEST(RewardCollectPanel, OnlyThePuzzlesOwnCreatureIsTheJigsawsAndJoinsNoShaft) {

@@ -29,7 +29,7 @@ TEST(WalkMode, TheErrandGoesStopByStopAndLeavesTheMineAsItWas) {
     };
     const std::string before = mine();
 
-    stopOn(game, *world().stash); // the walker crosses the sign without a stop
+    stopOn(game, *world().stash); // the walker crosses the plot without a stop
     EXPECT_EQ(world().stage(), Stage::GoToPlot);
     stopOn(game, *world().plot);
     EXPECT_FALSE(world().plot->isLocked());

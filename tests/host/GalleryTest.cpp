@@ -121,7 +121,7 @@ INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()
 
 // Finds most faults under the address sanitizer.
 TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
-    constexpr std::size_t kMostPlaces = 12; // a board of 64 buttons has nothing more to tell than 12 of them
+    constexpr std::size_t kMostPlaces = 12; // 12 buttons of a board show as much as all 64
     GalleryGame game({.adsReady = true});
     game.open(GetParam());
     EXPECT_FALSE(game.app.hud->children().empty());
@@ -139,7 +139,7 @@ TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
             game.step(1.5f);
             game.tap(places[i * places.size() / count]);
             game.wait(wait);
-            // The topmost button, mostly a cross.
+            // The topmost button, usually a cross.
             if (const auto buttons = game.buttons(); !buttons.empty())
                 game.tap(buttons.back());
             game.closeAll();
@@ -237,7 +237,7 @@ TEST(Gallery, ACardOfAnUnknownElementLooksLikeTheFirstOne) {
 TEST(Gallery, TheDoubleClaimPaysOnceMoreForAWatchedVideoOnly) {
     const struct {
         bool isReady, isWatched;
-        std::string taps; // 2x, Claim, OK; "." waits a second
+        std::string taps; // "2" taps 2x, "C" Claim, "O" OK; "." waits a second
         const char* cash;
     } cases[] = {
         {true, true, "2", "22010"},   {true, true, "222.2C", "22010"}, {true, true, "2C", "22010"},

@@ -81,7 +81,7 @@ TEST(MineRules, AnInstalmentIsATwentiethAsFarAsPriceAndCashReach) {
         {"1000", "980", "5000", "20", false},
         {"100", "0", "5000", "10", false},
         {"1000", "0", "7", "7", false},
-        {"1239000", "1230000", "99999", "9000", false}, // both read 1.23M
+        {"1239000", "1230000", "99999", "9000", false}, // price and payment both read 1.23M
         {"1000", "1000", "5000", "0", true},
         {"1000", "1500", "5000", "0", true}, // the price was lowered
     };

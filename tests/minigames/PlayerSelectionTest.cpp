@@ -38,7 +38,7 @@ TEST(PlayerSelection, CardsWithinReachComeFirstTheLatestInFront) {
 TEST(PlayerSelection, TheChosenCreaturePlaysAlsoWhenItIsASkeleton) {
     Fairground game({.settings = {{"Minigame_Product_Id_", "8202"}}});
     game.player.openHub();
-    EXPECT_TRUE(named(game, "highlight").empty()) << "that is an effect, not a creature";
+    EXPECT_TRUE(named(game, "highlight").empty()) << "8202 is an effect, not a creature";
     EXPECT_EQ(game.all<ProductBody>().at(0)->productId, 2808);
 
     ASSERT_TRUE(game.player.pickCreature("Willow"));

@@ -115,7 +115,7 @@ TEST_P(EachPowerFight, TheOwnNumberMeansTheOwnCreatureWhoeverStandsBehindIt) {
     }
 }
 
-// Finds most under the address sanitizer.
+// Finds most faults under the address sanitizer.
 TEST_P(EachPowerFight, TwoRestlessFingersGetOneResultForEachRound) {
     Fairground game;
     PowerFightPlayer& player = game.player;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr std::string_view kLetters = "dsg"; // by `Ore`
+constexpr std::string_view kLetters = "dsg"; // in the order of `Ore`
 
 // Four rows of five, the lowest first.
 MatchGrid gridOf(std::string_view rows) {

@@ -90,7 +90,7 @@ TEST_F(Books, AnUploadThatWasNotConfirmedGoesOutAgain) {
     for (const RecordingServer::Answer& failure :
          {RecordingServer::Answer{.status = 500}, {.body = "ok", .breaksOff = true}}) {
         server.answerWith(failure);
-        // Each request leaves only once the one before has its outcome.
+        // A request is sent only after the one before it has succeeded or failed.
         waitUntil([&, wanted = server.requestLines().size() + 3] {
             books.sendDataToFireBase();
             return server.requestLines().size() >= wanted;

@@ -30,7 +30,7 @@ protected:
         Settings::setInt(SettingsKeys::kUserDomainId, 2);
     }
 
-    // What the host app was told since the last time, questions left out: "cancelLocalNotification(7)".
+    // What the host app was told since the last call, without questions, as "cancelLocalNotification(7)".
     Texts told() {
         const auto calls = game.hostCalls();
         Texts texts;
@@ -56,12 +56,12 @@ private:
     std::size_t callsSeen = 0;
 };
 
-// The same player, with the real client and a server that listens.
+// `Services` with a server that receives the reports.
 class Reporting : public Services {
 protected:
     Reporting() { EXPECT_TRUE(server.introduceTo(Files::writableFolder())); }
 
-    // Runs frames meanwhile, in which the game's clock stands still.
+    // Runs frames until the condition is met; the game's clock stands still.
     template <class Condition> void waitUntil(Condition isMet) {
         for (int i = 0; i < 10'000 && !isMet(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -11,7 +11,7 @@
 #include <set>
 #include <string>
 
-// What a program that plays has seen. With PICTURES=folder in the environment, a picture of each thing is
+// What the player in a test has seen. With PICTURES=folder in the environment, a picture of each thing is
 // saved in that folder when the thing is first seen.
 class Album {
 public:

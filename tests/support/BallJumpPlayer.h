@@ -21,7 +21,7 @@ public:
     explicit BallJumpPlayer(WholeGame& game, float frame = Engine::kNominalFrame)
         : game(game), frame(frame) {}
 
-    // From the main screen and back to it: a run of at least this many seconds, and what pops up after it.
+    // From the main screen and back to it: a run of about this many seconds, and what pops up after it.
     void playOnce(float seconds) {
         MainScreen::tapButton(game, "btnTriHop");
         playFromTitle(seconds);
@@ -103,7 +103,7 @@ public:
 private:
     static constexpr float kSpare = 5, kTapSeconds = 0.15f, kDamping = 0.05f, kGroundTop = -100;
     static constexpr float kRadius = BallBody::kRadius * BallBody::kScale;
-    static constexpr float kSafeSeconds = 1.9f; // of a blink
+    static constexpr float kSafeSeconds = 1.9f; // how long a blinking ball is safe
 
     struct Span {
         float low, high;

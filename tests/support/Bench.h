@@ -14,8 +14,8 @@
 
 class Label;
 
-// Runs screens without a window: time passes only in `step` and `run`, fingers and keys come from the test,
-// and everything else that differs from run to run (clock, chance, files) stands still at known values.
+// Runs screens without a window: frames, fingers and keys come from the test alone, and everything else that
+// differs from run to run (clock, chance, files) starts from known values.
 //
 //     Bench bench;
 //     auto panel = bench.show(ShopPanel::create());
@@ -53,7 +53,7 @@ public:
     void tap(Vec2 location);
     // Waits until the game takes a touch there, as a player does before he taps. Returns the place.
     Vec2 look(Vec2 location);
-    // In the middle of the node, whatever may lie above it, and after `look`.
+    // At the middle of the node, after `look`. Another node that lies above may take the touch.
     void tap(const Node& node) { tap(look(middle(node))); }
     void press(const Node& node, int finger = 0) { press(middle(node), finger); }
     // Takes a quarter of a second, with a frame at each step.

@@ -12,8 +12,8 @@
 #include <optional>
 #include <set>
 
-// Plays both match games and minesweeper by what it sees, with touches inside the safe area. The game is open
-// already; `PowerFightPlayer` knows the way through the hub and back.
+// Plays both match games and minesweeper by what it sees, with touches inside the safe area. The game must be
+// open already; `PowerFightPlayer` knows the way through the hub and back.
 class BoardPuzzlePlayer {
 public:
     explicit BoardPuzzlePlayer(Bench& game) : game(game) {}

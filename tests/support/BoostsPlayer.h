@@ -38,7 +38,8 @@ inline void tapOutside(WholeGame& game) {
     game.step();
 }
 
-// Every start of a working mine but the first opens this window. False when it is not there.
+// Closes the window of the offline earnings, which opens at a start when the mine has earned some. False
+// when it is not there.
 inline bool closeOfflineEarning(WholeGame& game) {
     if (game.all<OfflineEarning>().empty())
         return false;
@@ -72,7 +73,7 @@ inline bool awaitJackpot(WholeGame& game) {
     return !MainScreen::named(game, "btnJackpot").empty();
 }
 
-// Waits for the old dragon and taps him; his window then takes touches.
+// Waits for the old dragon, taps him, and waits until his window takes touches.
 inline bool openJackpot(WholeGame& game) {
     if (!awaitJackpot(game))
         return false;

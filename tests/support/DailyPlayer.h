@@ -46,8 +46,8 @@ inline bool skip(Bench& game) {
     return press(game, "SKIP");
 }
 
-// From the main screen, once it has the button, and back: watches the day's videos as far as they come and
-// takes every reward that is due.
+// From the main screen, which must have the button, and back to it: watches the day's videos as far as they
+// come and takes every reward that is due.
 inline void visit(WholeGame& game) {
     open(game);
     while (press(game, "Watch") && game.watchAd())

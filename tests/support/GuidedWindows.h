@@ -6,7 +6,7 @@
 // For the windows that show the guide's arrow themselves.
 namespace GuidedWindows {
 
-// Makes a goal of this type, for this item of the mine, the only guided one.
+// Replaces the guided goals by a single one, of this type and for this item of the mine.
 inline void guide(int type, int itemId) {
     const auto goal = std::make_shared<GoalData>();
     goal->goalInfo = DBGoalInfo::create();

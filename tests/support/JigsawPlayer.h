@@ -5,10 +5,11 @@
 #include "features/jigsaw/JigsawMainNode.h"
 #include "support/MainScreen.h"
 
-// Plays the jigsaw's full view by touches. Keys come from videos, so the game needs its ads ready.
+// Plays the jigsaw's full view by touches. The pieces' keys come from videos, which need
+// `GameSetup::adsReady`.
 namespace JigsawPlayer {
 
-// In long frames.
+// In long frames, for speed.
 inline void wait(Bench& game, float seconds) {
     for (; seconds > 0; seconds -= 0.5f)
         game.step(std::min(seconds, 0.5f));
@@ -53,7 +54,7 @@ inline void collect(Bench& game) {
     game.step();
 }
 
-// From the open full view back to the main screen.
+// Begins in the full view and ends on the main screen.
 inline void solve(WholeGame& game) {
     for (const int piece : JigsawProgress::coveredPieces())
         openPiece(game, piece);
@@ -68,8 +69,8 @@ inline void placeCreature(Bench& game) {
     game.step();
 }
 
-// Begins on the main screen, with or without the pop-up, and ends there. False when no shaft had room for the
-// creature: it waits on its card, or stays outside a mine that is full for good.
+// Begins and ends on the main screen; the jigsaw's pop-up may be open at the beginning. False when no shaft
+// had room for the creature.
 inline bool winCreature(WholeGame& game) {
     if (isOpen(game))
         close(game);

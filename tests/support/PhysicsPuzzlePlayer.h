@@ -12,10 +12,10 @@
 
 #include <optional>
 
-// Plays the pin games, the lava and the bridge by touches inside the safe area. The game is open already.
+// Plays the pin games, the lava and the bridge by touches inside the safe area. The game must be open.
 class PhysicsPuzzlePlayer {
 public:
-    // By level. Pins go by their index; a lava level has L, R or - for each pair of levers.
+    // One text for each level: the indexes of the pins to pull, or L, R or - for each pair of levers.
     static constexpr const char* kWinningPins[] = {"0", "01", "210", "1", "2"};
     static constexpr const char* kWinningLevers[] = {"R", "RL", "RLR", "RLRL", "L-RLR"};
 

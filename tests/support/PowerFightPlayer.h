@@ -23,7 +23,7 @@ public:
 
     explicit PowerFightPlayer(WholeGame& game) : game(game) {}
 
-    // In long frames.
+    // In long frames, for speed.
     void wait(float seconds) { game.wait(seconds, kFrame); }
 
     // From the main screen and back. True when the round was won.
@@ -50,7 +50,7 @@ public:
             MainScreen::tapCross(game);
     }
 
-    // Swipes through the cards until the one with this name is in view.
+    // Swipes to the card with this name and taps it.
     bool pickCreature(const std::string& name) {
         const auto place = [&] {
             const Label* const label = game.label(name);
@@ -59,7 +59,7 @@ public:
         return swipeAndTap(Bench::middle(*game.label(game.app.creatureNoun)).y, place);
     }
 
-    // In the first row, which is brought into view first.
+    // Scrolls to the first row of games and taps the card there.
     bool startGame(int hubId) {
         const Rect area = Screen::safeArea();
         swipe({area.center().x, area.y + area.height * 0.3f}, {0, 150 * game.app.deviceScale});
@@ -134,7 +134,7 @@ public:
         return isWon;
     }
 
-    // Always the weakest that can be beaten. True when the round is won.
+    // Always attacks the weakest enemy that can be beaten. True when the round is won.
     bool win(Way way) {
         for (;;) {
             const auto seen = result() ? std::vector<Enemy>{} : enemies();
@@ -159,7 +159,7 @@ public:
         return result();
     }
 
-    // To hub or mine.
+    // Ends in the hub or in the mine.
     void leaveResult() {
         MainScreen::tapButton(game, result()->isWin() ? "BtnClaim" : "BtnClose");
         game.closeAd();

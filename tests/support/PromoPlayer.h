@@ -7,10 +7,10 @@
 #include "support/WholeGame.h"
 #include "ui/ScrollableButton.h"
 
-// Plays own ad, free gems and quit dialog by touches, on any save.
+// Plays the game's own ad, the free gems and the quit dialog by touches, on any save.
 namespace PromoPlayer {
 
-// The topmost button of the topmost screen of this kind.
+// Taps the topmost button of the topmost screen of this kind.
 template <class Panel> bool tapCross(WholeGame& game) {
     const auto panels = game.all<Panel>();
     if (panels.empty())
@@ -24,8 +24,8 @@ template <class Panel> bool tapCross(WholeGame& game) {
     return false;
 }
 
-// After a video button: sits through whatever has come up, a network's ad or the game's own, and returns when
-// the reward is paid. False when nothing came.
+// After a tap on a video button: watches the ad that has come up, a network's or the game's own, and returns
+// when the reward is paid. False when no ad came.
 inline bool watchAnyAd(WholeGame& game) {
     if (game.all<OwnAdPanel>().empty())
         return game.watchAd();
@@ -35,7 +35,7 @@ inline bool watchAnyAd(WholeGame& game) {
     return true;
 }
 
-// With "Free Gems" open: watches that many ads, and closes it.
+// With "Free Gems" open: watches that many ads, then closes the panel.
 inline bool earnFreeGems(WholeGame& game, int videos = 1) {
     for (int i = 0; i < videos; ++i) {
         game.tap(Screen::size().center());
@@ -45,7 +45,8 @@ inline bool earnFreeGems(WholeGame& game, int videos = 1) {
     return tapCross<AdViewPanel>(game);
 }
 
-// From the main screen and back: the back key, a card, back from the store, and "No".
+// Begins and ends on the main screen: opens the quit dialog with the back key, taps a sibling's card, comes
+// back from the store, and answers "No".
 inline void lookAtSiblings(WholeGame& game) {
     game.back();
     game.step();

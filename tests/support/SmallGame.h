@@ -7,7 +7,7 @@
 #include "support/TitleTables.h"
 
 // A new player's game on the title's own tables, which hold only the rows that the test inserts. The save has
-// its player, a screen, cash 20010 and 24 gems. For the rules of the data; it draws nothing.
+// a player, a screen, cash 20010 and 24 gems. For tests of the data's rules, without a screen.
 //
 //     SmallGame game("INSERT INTO map_info (map_id, campaign) VALUES (1, 1)");
 //     MapData::create(1);

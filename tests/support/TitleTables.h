@@ -10,11 +10,11 @@ std::string saved(const std::string& query);
 
 // -- the title's content A, whose figures and names may change at any time
 
-// As `saved`.
+// Reads the content as `saved` reads the save.
 std::string content(const std::string& query);
 
 long long unlockPrice(int itemId);
-// "price", "speed", "capacity" or "extraction".
+// `column` is "price", "speed", "capacity" or "extraction".
 long long atLevelOne(const std::string& column, int itemId);
 int creaturePrice(int productId); // in gems
 std::string creatureName(int productId);

@@ -72,7 +72,7 @@ WholeGame::WholeGame(const GameSetup& wanted)
     }
     if (!setup.hasOpenGoals)
         closeGoals();
-    // The hand-over, then the frame in which the HUD completes itself.
+    // The first frame opens the main scene, the second one completes its HUD.
     step(0);
     step(0);
     if (!setup.keepsJigsawPopUp)

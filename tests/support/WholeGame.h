@@ -34,8 +34,8 @@ struct GameSetup {
     // goal is closed before the main scene is built. Without `skipsLoading` they are always as the save has
     // them.
     bool hasOpenGoals = false;
-    // From its gate on, the jigsaw's pop-up comes at each start and takes all touches, so it is closed again
-    // unless a test asks for it. Without `skipsLoading` it stays.
+    // Once the mine has reached the jigsaw's gate, each start opens a pop-up that takes all touches. It is
+    // closed again unless a test asks for it. Without `skipsLoading` it stays.
     bool keepsJigsawPopUp = false;
 };
 
@@ -69,7 +69,8 @@ public:
 
     // An ad comes up after the frame of its show call, and the game stands still under it.
     bool isAdShown();
-    // Both return once the game has heard of the close and has the next ad; false when no ad came up.
+    // Watches the ad to its end, or closes it early. Returns when the game has the next ad; false when no ad
+    // came up.
     bool watchAd();
     bool closeAd();
 

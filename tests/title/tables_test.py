@@ -32,7 +32,7 @@ def sound(title, out):
 
 
 MISTAKES = (
-    # tool, file, a pattern of its text, what stands in its place, what is told
+    # tool, file, a pattern in the file, the text that replaces it, a part of the message
     (content, "tables/battle_info.csv", "2358,2;", "9999,2;", "enemies names 9999"),
     (content, "tables/battle_info.csv", "146,280", "146;280", 'map_position "146;280"'),
     (content, "tables/battle_info.csv", "2808,1", "2808,ten", 'enemies "2808,ten"'),

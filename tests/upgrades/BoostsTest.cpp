@@ -35,7 +35,7 @@ TEST(BoostRules, AVideoAddsFourHoursUpToADayFromTheFirst) {
     const struct {
         int startedAgo, total, leftAfter;
     } cases[] = {
-        {kNow, 0, 4 * kHour}, // none
+        {kNow, 0, 4 * kHour}, // no boost yet
         {4000, 4 * kHour, 8 * kHour - 4000},
         {kHour, 24 * kHour, 23 * kHour},
         {4 * kHour, 4 * kHour, 4 * kHour}, // has just ended

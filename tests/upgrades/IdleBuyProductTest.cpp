@@ -70,7 +70,7 @@ TEST(MarketRules, VideosLowerThePriceButOnlyTheLastOneToNothing) {
 TEST(IdleBuyProduct, SellsTheCreatureToTheChosenShaftAndNoLongerListsIt) {
     WholeGame game({.saveSql = openShafts(2)});
     openMarket(game, 2);
-    game.app.placementItemIndex = -1; // as when a reward comes in meanwhile
+    game.app.placementItemIndex = -1; // as when a reward comes in while the market is open
     tapButton(game, "btnBuy");
     EXPECT_FALSE(isOpen(game));
     EXPECT_EQ(gems(), std::to_string(24 - creaturePrice(2808)));

@@ -27,7 +27,7 @@ std::string levelOf(int itemId) {
                             std::to_string(itemId));
 }
 
-// "Lv.1 500"
+// For example "Lv.1 500".
 std::string writtenOn(const Node& button) {
     std::string text;
     for (const auto& child : button.children())
@@ -187,7 +187,7 @@ TEST(IdleLevelUp, ClosesAfterAPressThatTheGoalDidNotAskFor) {
         EXPECT_EQ(arrowsIn(game, IdleLevelUp::sharedManager()).size(), 1u);
         tapButton(game, isShaft ? "btnStorage" : "btnLevelUp");
         EXPECT_FALSE(IdleLevelUp::sharedManager());
-        game.run(0.5f); // until the player's next tap
+        game.run(0.5f); // a tap that follows at once would reach nobody
     }
 }
 

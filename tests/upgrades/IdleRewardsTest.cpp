@@ -136,7 +136,8 @@ TEST(InstantCash, ARowPaysWhatItSaysWhenTheBoostEndsUnderTheWindow) {
         game.run(0.5f);
         showCashShortage();
         game.run(seconds - 0.5f);
-        // The row below the one that is bought says twice as much.
+        // The row below pays twice as much. Without the boost that row shows `boosted`, so this amount alone
+        // would prove nothing.
         const bool saysBoosted = shows(game, 2 * boosted);
         EXPECT_FALSE(saysBoosted && seconds == 5);
         tapButton(game, "btnBuy2");
@@ -171,7 +172,7 @@ TEST(Jackpot, ASecondTapAddsNoPanelAndAVideoWhosePanelIsGonePaysNothing) {
     WholeGame game({.saveSql = earningMine(), .adsReady = true});
     ASSERT_TRUE(awaitJackpot(game));
     tapButton(game, "btnJackpot");
-    game.app.hud->removeChild(game.all<JackpotPanel>().at(0)); // it would take the tap itself
+    game.app.hud->removeChild(game.all<JackpotPanel>().at(0)); // the panel would take the next tap
     tapButton(game, "btnJackpot");
     EXPECT_TRUE(game.all<JackpotPanel>().empty());
 
@@ -197,7 +198,7 @@ TEST(Jackpot, TheSecondHalfOfADoubleTapDoesNotDeclineIt) {
 TEST(Jackpot, TwoAdsThatCloseInOneFramePayOnce) {
     WholeGame game({.saveSql = earningMine(),
                     .adsReady = true,
-                    .ads = {{"video", "failed 999"}, {"interstitial", "failed 999"}}}); // both are late
+                    .ads = {{"video", "failed 999"}, {"interstitial", "failed 999"}}}); // neither ad appears
     ASSERT_TRUE(openJackpot(game));
     for (int ad = 0; ad < 2; ++ad) {
         game.tap("Free");

@@ -15,9 +15,9 @@ TRIP_SECONDS = Fraction("8.5")  # one creature's way to the rock, four steps of 
 INSTALMENTS = 20  # in which an unlock price is paid
 BOUGHT_IN_A_SHAFT = 2
 SHAFTS_FOR_A_BREEDING = 2  # every second shaft breeds, once
-JIGSAWS = 13  # each wins a creature, which works in no shaft until the player places it
+JIGSAWS = 13  # solving one wins a creature, which may never get a place in a shaft
 TIERS, CLASSES = range(6), range(1, 6)
-SECOND_TIER_CAPACITY = 25  # the game reads this for tier 1, whatever its row says
+SECOND_TIER_CAPACITY = 25  # the game takes this value for tier 1, whatever that tier's row says
 TASKS_A_DAY = 3
 VIDEO_TASK = 1
 DAYS_WITHOUT_VIDEOS = 2
@@ -123,7 +123,7 @@ def check_resource_lists(tables) -> None:
 
 
 def at_level(base: int, rate: int, level: int) -> int:
-    """A value of the mine at a level, as the game works it out: the whole product first, rounded down."""
+    """A value of the mine at a level, as the game works it out: rounded down once, at the end."""
     return base * rate ** (level - 1) // 100 ** (level - 1)
 
 
@@ -276,7 +276,7 @@ def check_goals(tables) -> None:
         **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # 2002: the shaft for which a creature is bought
         **dict.fromkeys((2004, 2007), towers),
         **dict.fromkeys((2005, 2009, 2010), ["0"]),
-        2008: ["0"],  # never reported, so never reached: the goal list pays for each of its videos
+        2008: ["0"],  # never reported or reached: the goal list pays for each video
     }
     for row in tables["goal_info"]:
         kind, key = row["goal_type"], row["goal_key"]

@@ -6,11 +6,11 @@ ornament that the creature has in the column of that name:
 
     <slot name="horn" at="18-68" turn="20" size="0.9" narrow="0.8" mirror="1" ages="c"/>
 
-A shape with `within="1"` is drawn on the shape before it and cut off at its edge. A part's group says
+A shape with `within="1"` is drawn on the shape before it and cut off at that one's edge. A part's group says
 
     parent="body" at="24 8"        where its joint lies on another part, or on the ground
-    order="4"                      small ones lie behind
-    grows="limb"                   which number of <age> sizes it
+    order="4"                      parts with a smaller number lie behind
+    grows="limb"                   the attribute of <age> that gives its size
     like="leg" dim="1"             drawn like another part, but on the far side, in the shade
     hidden="1"                     only there while a movement shows it
     hip="10 8" reach="32"          a leg: where on the body it begins and how far its foot is away,
@@ -33,7 +33,7 @@ MINE_SCALE = {"a": 1, "b": 0.9, "c": 0.7}
 MINE_PACE = 206 / 2 * 0.05  # from the rock face to the coin box in two seconds, in pixels a frame
 COLUMNS = {kind: kind for kind in ("eye", "horn", "ear", "crest", "tip", "wing", "elder")}
 COLUMNS["cap"] = "crest"  # a crest may have a part that lies on the head
-GROWTH = {  # of ornaments, beside that of the part that they sit on
+GROWTH = {  # of ornaments, multiplied by that of the part that they sit on
     "a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9},
     "b": {"eye": 1.08, "lid": 1.08},
     "c": {"eye": 1.1, "lid": 1.1, "horn": 1.25, "crest": 1.1, "cap": 1.05},
@@ -157,7 +157,7 @@ class Body:
         self.rig = Rig(list(parts.values()), self.plan.moves, self.height / HEIGHTS["b"], pace)
 
     def stand(self, parts: dict[str, Part]) -> None:
-        """Puts what touches the ground on it, and the body on its legs."""
+        """Puts the legs and the parts without a parent on the ground, and the body on its legs."""
         soles = {
             name: max(shape.box().bottom for shape in shapes)
             for name, shapes in zip(parts, self.drawings, strict=True)
@@ -192,6 +192,6 @@ class Body:
 
 
 def frame_around(shapes: list[Shape]) -> Box:
-    """Whole pixels, with a clear edge."""
+    """In whole pixels, with a transparent one on each side."""
     box = Box.around([shape.box() for shape in shapes])
     return Box(math.floor(box.left) - 1, math.floor(box.top) - 1, math.ceil(box.right) + 1, math.ceil(box.bottom) + 1)

@@ -4,7 +4,7 @@
     build.py [OUT]      OUT is the asset folder, build/title by default; what is only passed on from rule to
                         rule lies beside it in OUT-work
 
-Then it tells what the game asks for and the title lacks (`check.py`), with the logs in build/runs, if any.
+Then it tells what the game asks for and the title lacks; see `check.py`.
 """
 
 import fnmatch

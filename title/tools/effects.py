@@ -17,7 +17,7 @@ from rule import TITLE, Rule, SourceError, call, run, write_file
 from svg import to_png
 from table import read as read_table
 
-# By how much a movement may miss its line: pixels, size, degrees, opacity.
+# By how much the keyframes may miss the figure's movement: x, y, both scales, degrees, opacity.
 NEAR = (0.8, 0.8, 0.02, 0.02, 2.0, 0.06)
 
 
@@ -89,7 +89,7 @@ def track_text(part: Part, animation: Animation, at: tuple[float, float], fine: 
         (x, y), (turn,), (opacity,) = values["move"], values["turn"], values["opacity"]
         return at[0] + x / fine, at[1] + y / fine, *values["scale"], turn, opacity / 255
 
-    # In units of NEAR one distance tells how far two poses are apart.
+    # Divided by NEAR, all values of a pose can share one tolerance.
     poses = [(frame, pose(frame)) for frame in range(1, last_frame(animation) + 1)]
     kept = thinned([(frame, [value / near for value, near in zip(values, NEAR)]) for frame, values in poses], 1)
     needed = {frame for frame, _ in kept}

@@ -8,10 +8,11 @@ the file:
 
 Nothing has to be measured: the tool finds out how large each part is and where it hangs. Shapes with
 `shade="12"` get a darker edge of that width at the lower right, with `gloss="8"` a lighter one at the upper
-left, with `line="M..."` an outline of their own, open where the next part of a limb lies underneath. Colours
-are names of the palette: fill="@ember". Signs come from the shared sheet: <use href="#coin" x= y= width= height=/>.
+left, with `line="M..."` that path as their outline, which can stay open where two parts of a limb meet.
+Colours are names of the palette: fill="@ember". Signs come from the shared sheet:
+<use href="#coin" x= y= width= height=/>.
 
-The motion text names the files that are made and the units of the drawing that make one pixel of the sheet,
+The motion text names the files that are made and how many units of the drawing make one pixel of the sheet,
 then the animations with one line for each movement of a part:
 
     file  Images/Human/9919/9919b.json
@@ -19,7 +20,7 @@ then the animations with one line for each movement of a part:
     animation 3 0.8                         # name, seconds
       arm   turn     0:-25 50:30            # at 0 and at 50 per cent; the way back to 0 comes by itself
       cuff  turn     0:-5 50:8 late 10      # follows 10 per cent later
-      wing  turn     0:-20 50:20 times 4    # four rounds in one of the animation
+      wing  turn     0:-20 50:20 times 4    # four times in each round of the animation
       body  move     0:0,0 25:0,14 50:0,0 75:0,14
       lids  opacity  0:0 90:0 91:255 95:255 96:0
     animation 4 0.8 like 3                  # begins with the lines of 3, its own lines replace them
@@ -50,22 +51,22 @@ REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255
 # A baked key is dropped when the straight line between its neighbours misses it by no more than this.
 TOLERANCE = {"turn": 0.3, "move": 0.25, "scale": 0.003, "opacity": 3.0}
 STEP = 1 / 30  # seconds between the points at which a movement is worked out
-# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own; the copies share
-# the ranges of `angle` and `start` evenly.
+# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own; those of `angle`
+# and `start` are spread evenly over their range.
 THROW = {
     "angle": "0..360",  # direction, 0 is up
     "speed": "300",  # units of the drawing in a second
     "slow": "0",  # share of the speed that is lost on the way
     "fall": "0",  # speed gained downwards in a second
     "spin": "0",  # degrees in a second
-    "spread": "0",  # distance from the part's place at which a copy sets out
+    "spread": "0",  # distance from the part's place at which a copy starts
     "start": "0",  # per cent of the animation
     "life": "0.8",  # seconds
     "size": "1",
     "grow": "1",  # size at the end, as a multiple of `size`
     "flip": "0",  # how often it turns over: after 2 its front shows again
     "whirl": "0",  # degrees in a second by which the path bends round the place where it began
-    "flat": "1",  # height of such a path for each unit of its width
+    "flat": "1",  # factor for the height of the path
     "along": "0",  # 1 turns each copy into its direction
     "show": "255",  # opacity at the beginning
     "fade": "60",  # per cent of its life after which it grows faint

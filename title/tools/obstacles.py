@@ -5,8 +5,9 @@
 
 `columns` are the heights of an obstacle's stacks in blocks, left to right; `blocks` names the signs `jump-...` that are
 piled up in turn. A row without columns is a half of the ring, one with a `radius` a round thing whose picture is
-drawn elsewhere. `height` is the one at which the game sends the picture's middle (src/balljump/run/SpawnRules.h): it
-decides where in the picture the road runs. All lengths are pixels from that middle, y up.
+drawn elsewhere. `height` repeats the height at which the game lets the picture's middle appear
+(src/balljump/run/SpawnRules.h): it decides where in the picture the road runs. All lengths are pixels from
+that middle, y up.
 """
 
 import itertools
@@ -56,7 +57,7 @@ def width_of(row: Row) -> int:
 
 
 def road_at(row: Row, x: float) -> float:
-    """The game lets a picture set out two of its widths beyond the edge, so a wide one has a longer way down."""
+    """The road's height at `x`. A picture appears two widths beyond the edge, where the road is higher."""
     return RISE * (x + 2 * width_of(row)) - 45 - float(row["height"])
 
 

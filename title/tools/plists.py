@@ -16,7 +16,7 @@ from table import read
 
 LANGUAGES = ROOT / "src/core/LocalizationManager.cpp"
 
-# How many letters stay readable, for buttons much wider than the English word: the game shrinks the text.
+# For buttons much wider than their English word: how many letters are readable after the game shrinks them.
 ROOM = {"Skip": 12}
 
 PROMOTED = "name package icon store_id loading report_number weight"  # in the game's order
@@ -76,7 +76,7 @@ def translation_fault(english: str, text: str, is_goal: bool) -> str | None:
 
 
 def online_config(source: str) -> dict:
-    """Promoted titles: all of them for the quit dialog, and those with a weight for the own ad."""
+    """Promoted titles: all of them for the quit dialog, and those with a weight for the game's own ad."""
     lists: dict[str, dict[str, str]] = {"kaload": {}, "kaloadReward": {}}
     for _, row in read(source, f"key {PROMOTED}"):
         for name in lists if row["weight"] else ["kaload"]:

@@ -1,8 +1,8 @@
-"""Rigs of creatures: how the parts of a figure hang together and move, and the texts in which the game reads it.
+"""Rigs of creatures: how the parts of a figure hang together and move, as texts that the game reads.
 
-A figure stands at the origin, y counts up, turns are degrees clockwise. A part that hangs on another counts from
-that part's joint and turns and grows with it. The game moves each part from keyframe to keyframe in a straight
-line, and after the last one back to the first.
+A figure stands at the origin, y counts up, turns are degrees clockwise. A part that hangs on another is
+placed from that part's joint and turns and grows with it. The game moves each part from keyframe to keyframe
+in a straight line, and after the last one back to the first.
 
     rig.py OUT ROWS...      joins files of finished rows
 """
@@ -18,7 +18,7 @@ from shapes import IDENTITY, Matrix, Point, apply, combine, number, place
 
 SEQUENCES = ("walk", "rest", "run", "busy", "strike", "recoil")
 FRAME = 0.05  # seconds
-LONGEST = 1.35  # how far a leg stretches
+LONGEST = 1.35  # the most that a leg stretches, as a multiple of its length
 CHANNELS = ("x", "y", "turn", "sx", "sy", "show")
 
 
@@ -188,7 +188,7 @@ class Rig:
         hx, hy = apply(body, (part.hip[0], -part.hip[1]))
         hy = -hy
         length = math.hypot(x - hx, y - hy) / part.reach
-        if length > LONGEST:  # the foot comes along
+        if length > LONGEST:  # the leg pulls the foot along
             x, y = (h + (p - h) * LONGEST / length for h, p in ((hx, x), (hy, y)))
             length = LONGEST
         lean = math.degrees(math.atan2(hx - x, hy - y))

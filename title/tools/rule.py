@@ -25,10 +25,10 @@ class Rule:
     """Makes `outputs` from `inputs`.
 
     A changed argument makes the outputs again just like a changed input, so a row of a table is best handed
-    over as arguments: then its neighbours in the table stay untouched. `key` does the same for what fits into
-    no argument, such as the colours that a drawing uses. The called program and the tools that it imports count
-    as inputs without being listed. A name with a `*` among inputs and arguments stands for all outputs of other
-    rules that match it.
+    over as arguments: then a change of one row does not make the outputs of the others again. `key` serves
+    like an argument for what fits into none, such as the colours that a drawing uses. The called program and
+    the tools that it imports count as inputs without being listed. A name with a `*` among inputs and
+    arguments stands for all outputs of other rules that match it.
     """
 
     outputs: Iterable[Path]

@@ -5,7 +5,7 @@ A drawing holds groups; shapes in a group are paths, circles and ellipses with t
 
     fill="@skin"     a colour of the palette, or of the roles that the caller hands over; none by default
     line="@umber"    outline, umber by default; "none" leaves it out
-    width="3"        its width in pixels, whatever the size of the drawing
+    width="3"        width of the outline in pixels, whatever the size of the drawing
     flat="1"         one tone only; without it a filled shape with an outline has a light and a dark edge
     tube="6"         a stroke of this width in the colour of `line`, with an outline of its own
     open="1"         the outline leaves out the path's last stretch: there a limb grows out of the body
@@ -251,7 +251,7 @@ class Shape:
         return replace(self, path=path, marks=tuple(mark.moved(m) for mark in self.marks))
 
     def with_marks(self, marks: list["Shape"]) -> "Shape":
-        """Drawn on the surface of this shape and cut off at its edge."""
+        """This shape with `marks` on its surface, which end at its edge."""
         return replace(self, marks=(*self.marks, *marks))
 
     def box(self) -> Box:
@@ -318,6 +318,6 @@ class Painter:
 
     @staticmethod
     def edge(path: Path_, dx: float, dy: float, colour: str, opacity: float) -> str:
-        """What the path covers and the same path, moved, does not: one side of it."""
+        """Colours one side of a shape: all of it that its copy, moved by `dx` and `dy`, does not cover."""
         hole = path_text([(kind, [(x + dx, y + dy) for x, y in points]) for kind, points in path])
         return f'<path d="M-999-999H999V999H-999Z{hole}" fill="{colour}" opacity="{opacity}" fill-rule="evenodd"/>'

@@ -8,13 +8,13 @@ A recipe's place in `title/sounds` is its sound's place below Replace/Sound; the
     TIMES INSTRUMENT STRENGTH NOTE NOTE ...         0,8 bell .7 C5:.5 E5 G5+C6:2
 
 TIMES are the beats at which the line starts, once for each. A NOTE is a pitch, several sounding together, one that
-glides (`C5>G5`) or a rest (`-`), with the beats until the next one; without them, those of the note before hold.
+glides (`C5>G5`) or a rest (`-`), with the beats until the next one; by default those of the note before.
 `#` begins a comment. Lines of settings:
 
     tempo N     beats in a minute; by default 60, so that a beat is a second
     length N    seconds after which the sound has faded away; by default 0.9
     level N     decibels above (or below) all other sounds, which are equally loud to the ear
-    loop N      beats after which the sound begins anew; what still rings then, rings in the beginning
+    loop N      beats after which the sound begins anew; notes that ring longer go on over its beginning
 """
 
 import math

@@ -1,6 +1,6 @@
-// What the networks' Java classes report, AdMob's rewarded video aside (services/Callbacks.cpp). Nothing in
-// the library calls these functions. All news of an ad takes the same queue to the main thread: a video is
-// paid only when its completion arrives before its close.
+// What the networks' Java classes report, AdMob's rewarded video aside (services/Callbacks.cpp). Only the
+// host app calls these functions. All news of an ad takes the same queue to the main thread: a video is paid
+// only when its completion arrives before its close.
 #include "ads/AdMobController.h"
 #include "ads/GDPRConsentManager.h"
 #include "ads/InterStitialAdsManager.h"

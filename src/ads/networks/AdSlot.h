@@ -30,5 +30,5 @@ struct AdSlot {
     void (*load)(const std::string& unit);
     bool (*isLoaded)(const std::string& unit); // asks the host app anew each time
     void (*show)(const std::string& unit);
-    bool keepsSeveralUnits; // one ad for each unit, which `isLoaded` and `show` then name
+    bool keepsSeveralUnits; // one ad for each unit; otherwise `isLoaded` and `show` ignore `unit`
 };

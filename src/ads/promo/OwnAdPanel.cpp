@@ -27,7 +27,7 @@ constexpr float kHeadHeight = 100, kFilmAboveMiddle = 10;
 constexpr float kBarBelowMiddle = 40, kBarAboveBottom = 10;
 constexpr int kContentLayer = 1;
 
-// The number, and later the cross, on one plate.
+// The plate of the countdown, on which the cross appears later.
 constexpr PictureSpot kTimerPlate{Folders::kReplaceAdmob, "time-label-bar.png", {1, 1}, {-50, -40}, 3};
 constexpr TextSpot kTimer{
     .fontSize = 24, .at = kTimerPlate.at, .shift = kTimerPlate.shift, .z = 3, .color = kBlack};

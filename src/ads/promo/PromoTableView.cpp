@@ -32,8 +32,7 @@ constexpr PictureSpot kPlate{kFolder, "downlod-btn.png", {0, 0}, {140, 50}, 10};
 constexpr TextSpot kPlateText{.fontSize = 25, .color = kBlack};
 constexpr float kPlateTextRoom = 200;
 
-// `kLogoArea` and `kNewBadge` are in the units of the logos. `kLogoWidth` and `kLogoCorner` are in those of
-// the cell and lie inside the frame.
+// `kLogoArea` and `kNewBadge` are in the logos' units, `kLogoWidth` and `kLogoCorner` in the cell's units.
 constexpr Rect kLogoArea{-520, 0, 1080, 720};
 constexpr float kLogoWidth = 256;
 constexpr Vec2 kLogoCorner{12, 92};

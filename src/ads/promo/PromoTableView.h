@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// A row of sibling games that scrolls sideways on a beam. A tap on a card leads to that game or its page in
-// the store. Laid out in design points, from its lower left. The quit dialog has two such rows.
+// A row of sibling games that scrolls sideways. A tap on a card leads to that game or to its page in the
+// store. The quit dialog has two such rows.
 class PromoTableView : public Node, public TableViewDataSource {
 public:
     static constexpr Size kCell{280, 300};

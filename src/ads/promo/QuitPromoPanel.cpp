@@ -20,7 +20,7 @@ constexpr char kName[] = "QuitPromoPanel";
 constexpr Folder kFolder = Folders::kReplaceStoreQuitPanel;
 constexpr char kBackground[] = "bg-quit-promo.png";
 
-// All but the background stands on a field, and shrinks with it in a low window.
+// Everything but the background stands on a field, and shrinks with it in a low window.
 constexpr Size kField{640, 1140};
 constexpr TextSpot kTitle{.fontSize = 44, .at = {0.5f, 1}, .shift = {0, -125}, .z = 2, .outline = 2};
 constexpr PictureSpot kBadge{kFolder, "google-play2.png", {0, 1}, {53.5f, -53.5f}, 100, 0.7f};
@@ -88,7 +88,7 @@ void QuitPromoPanel::loadTitleName(Node& field) {
     layout.picture(kBadge);
 }
 
-// The same games twice: in the order drawn once for the run, and in one drawn for this opening.
+// Both rows show the same games: the upper one in the session's order, the lower one in a new random order.
 void QuitPromoPanel::loadTableView(Node& field) {
     const Layout layout(field, Layout::Units::Own);
     const float width = field.contentSize().width;

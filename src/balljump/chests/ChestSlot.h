@@ -34,7 +34,7 @@ public:
     const Prize& showPrize();
 
 private:
-    const Look* look = nullptr; // a constant
+    const Look* look = nullptr; // a constant of its panel
     Weak<Sprite> chest;
     std::optional<Prize> prize;
 };

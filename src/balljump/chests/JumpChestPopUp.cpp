@@ -203,7 +203,7 @@ void JumpChestPopUp::watchAds(int place) {
         videoPlace = place;
 }
 
-// An ad that came late may bring a second reward for one box; the second one opens another box.
+// If an ad that came late brings a second reward for the same box, another box opens.
 void JumpChestPopUp::provideContentForConditionalAd(const std::string&) {
     if (!RewardedVideo::takeReward() || !videoPlace)
         return;

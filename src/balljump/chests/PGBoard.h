@@ -22,7 +22,7 @@ public:
     // Opens it on the HUD. Videos are reported under the opener's name. Opened by the ball shop, it leads
     // back there.
     static Weak<PGBoard> loadPGBoardPanel(CallFrom from);
-    // For the opener that the last call of `loadPGBoardPanel` named.
+    // The board for the opener with which `loadPGBoardPanel` was called last.
     static std::shared_ptr<PGBoard> create() { return makeNode<PGBoard>(); }
 
     bool init();

@@ -9,14 +9,14 @@ public:
     static constexpr int kMostKeys = 3, kFreeKeySeconds = 180;
 
     static int getUnlockedKeysAmount();
-    // The only way to a count above three.
+    // The only function that can store more than three keys.
     static void setUnlockedKeysAmount(int count);
     static void addUnlockedKeysAmount(int count);
     static bool isUnlockedKeysFulled();
-    // Called before the board opens as a gift.
+    // Fills the keys up before the board opens as a gift.
     static void topUpKeys();
 
-    // Both start the free key's time anew, in the same flush.
+    // `useKey` and `refillKeys` also start the free key's time anew, in the same flush.
     static void useKey();
     static void refillKeys();
 
@@ -24,7 +24,7 @@ public:
     // Reads the clock and grants the free key if it is due. Returns the seconds that are left until it is
     // due, or 0 if the player has a key.
     static int grantFreeKey();
-    // The same seconds, without storing anything.
+    // The seconds that `grantFreeKey` would return, without storing anything.
     static int getPGBoardFreeKeyRemainingTime();
     // "1 key in 02:05s"
     static std::string timeFormatter(int seconds);

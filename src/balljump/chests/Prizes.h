@@ -13,7 +13,7 @@ struct Prize {
     int type = Resources::kGems;
     int amount = 0;
 
-    // Its icon a little above the slot's middle, and its amount.
+    // Shows the prize's icon a little above the slot's middle, and its amount.
     void showOn(Node& slot, float iconScale, const TextSpot& amountSpot, const std::string& sign = "") const;
     friend bool operator==(Prize, Prize) = default;
 };
@@ -27,7 +27,7 @@ inline constexpr int kBest = 15; // gems
 std::vector<Prize> drawForBoard();
 std::vector<Prize> drawForBoxes(int score, int playerLevel);
 
-// The places of the counts, the largest count first. Equal counts are in no particular order.
+// The indexes of `counts`, from the largest count to the smallest. Equal counts are in no particular order.
 std::vector<int> orderByCounts(const std::vector<int>& counts);
 
 } // namespace Prizes

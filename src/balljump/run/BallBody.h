@@ -25,7 +25,7 @@ public:
     void addForce(Vec2 impulse);
     // True when the thing with this tag is used up.
     bool collitionResponse(int tag);
-    // After a video, or at a power-up's end.
+    // Called after a video, or when a power-up ends.
     void revive();
 
 private:

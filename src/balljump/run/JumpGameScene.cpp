@@ -34,7 +34,7 @@ constexpr float kSweeperX = -775, kSweeperWidth = 200;
 constexpr TextSpot kScore{.fontSize = 105, .at = {0.5f, 1 / 1.18f}, .z = 1};
 constexpr TextSpot kCoins{60, {1, 1}, {-125, -50}, 1, {150, 100}, Align::Right};
 constexpr PictureSpot kCoinIcon{JumpScreen::kFolder, "menuCoin.png", {1, 1}, {-25, -50}};
-constexpr Vec2 kKeyRowCorner{25, -40}; // from the panel's top left corner to that of the row
+constexpr Vec2 kKeyRowCorner{25, -40}; // from the panel's top left corner to the row's
 constexpr float kKeyRowScale = 0.75f;
 constexpr int kKeyRowOpacity = 128;
 
@@ -101,7 +101,7 @@ void JumpGameScene::loadCounters() {
     keyRow->setScale(kKeyRowScale * layout.unit());
     keyRow->setAnchor({0, 1});
     keyRow->setPosition(layout.point({0, 1}, kKeyRowCorner));
-    // In a low window a long score would reach into the row.
+    // In a low window a long score would reach into the key row.
     scoreLabel->setY(
         std::min(scoreLabel->position().y, keyRow->boundingBox().y - kScore.fontSize / 2 * layout.unit()));
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// How a run of the ball jump stands, and what a tap or a touched thing changes in it. The run's scene owns
+// The state of a run of the ball jump, and what a tap or a touched thing changes in it. The run's scene owns
 // the state and shows the numbers, the ball shows its own part, and the end panel pays.
 struct RunState {
     static constexpr int kJumps = 3;
@@ -17,9 +17,9 @@ struct RunState {
     bool tap();
     // The ball has met the thing with this tag. False when the player is to notice nothing.
     bool touch(int tag);
-    // After a video, a broken shield, a power-up's end.
+    // Called after a video, when the shield breaks, and when a power-up ends.
     void revive();
-    // A power-up that was caught meanwhile stays.
+    // Ends the blinking, but not a power-up that was caught during it.
     void endBlink();
 
     bool hasCrashed() const { return ball == Ball::Crashed; }

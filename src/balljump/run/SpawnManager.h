@@ -6,14 +6,14 @@
 
 struct RunState;
 
-// An unseen node at the right edge of a run that sends obstacles, coins, keys and power-ups down the road.
-// All that it sends becomes a child of the node's own parent, which counts in design points.
+// Sends obstacles, coins, keys and power-ups down the road of a run. It is an unseen node at the right edge;
+// whatever it sends becomes a child of the spawner's parent, whose units are design points.
 class SpawnManager : public Node {
 public:
     static std::shared_ptr<SpawnManager> create(RunState& run) { return makeNode<SpawnManager>(run); }
     // The spawner of the newest run; null once that run is gone.
     static Weak<SpawnManager> sharedManager();
-    // The pictures and shapes of all kinds, so that none is read during a run.
+    // Loads the pictures and shapes of all kinds, so that none is read during a run.
     static void preload();
 
     bool init(RunState& run);

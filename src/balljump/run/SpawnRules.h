@@ -2,15 +2,15 @@
 
 #include "balljump/run/RunTag.h"
 
-// One kind of thing that comes down the road. Its name is that of its picture and of its body.
+// One kind of thing that comes down the road. Its picture and its body have the same name.
 struct SpawnKind {
     const char* name;
     float gap;    // seconds until the next one, at the normal speed
-    float height; // how much higher its middle sets out than that of "small"
+    float height; // how far its middle starts above the middle of "small"
     int tag = RunTag::kObstacle;
 };
 
-// When the next thing of a run comes, and which. Each `SpawnManager` has its own `SpawnRules`.
+// Decides when the next thing of a run comes, and which one.
 class SpawnRules {
 public:
     static constexpr float kNormalSpeed = 12;
@@ -39,8 +39,8 @@ public:
     };
     static constexpr int kRing = 13, kShield = 16, kBoost = 17, kKey = 18;
 
-    // A frame has passed. Returns what sets out now, if anything. A score that is a multiple of 75 at that
-    // moment brings a key, and rises by one so that no further key follows.
+    // Called in each frame. Returns the thing that is due, or null. If the score is a positive multiple of 75
+    // at that moment, the thing is a key, and the score rises by one so that no second key follows.
     const SpawnKind* advance(float seconds, float speed, int& score);
 
     // Seconds until the next thing, at the normal speed. They carry over from run to run.

@@ -4,8 +4,8 @@
 
 class Node;
 
-// What plays on the field of a turn-based battle before its first turn. Each removes itself and then calls
-// `done`, once, even if its pictures are missing.
+// The intros that play on the field of a turn-based battle before its first turn. Each intro removes itself
+// and then calls `done`, once, even if its pictures are missing.
 namespace BattleIntros {
 
 // Two claws drop in and clash.

@@ -24,8 +24,8 @@ std::shared_ptr<FighterAnimation> createDeathPuff();
 std::shared_ptr<OneTimeAnimation> createElimination();
 std::shared_ptr<OneTimeAnimation> createAura();
 
-// A battle can't be left, so it must not get stuck on a figure that lacks the sequence just started: after
-// this long the figure reports an end anyway. A later call, or `stopWaiting`, cancels the earlier one.
+// Lets the figure report the end of its sequence after `seconds` at the latest, so that a battle never hangs
+// on a sequence that the figure lacks. A new call replaces the last one, and `stopWaiting` cancels it.
 void endAtLatest(FighterAnimation& figure, float seconds);
 void stopWaiting(FighterAnimation& figure);
 

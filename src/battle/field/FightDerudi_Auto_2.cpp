@@ -23,13 +23,13 @@ namespace {
 
 constexpr char kClassName[] = "FightDerudi_Auto_2";
 
-// Where the feet of a team's fighters are: how far from their side of the field, and at what heights from the
-// field's middle.
+// The feet of a team's fighters: how far from their side of the field, and how high above the middle of what
+// the ad banner leaves free.
 constexpr float kFromSide = 120;
 constexpr float kHeights[] = {20, -140, 190, -310, 340, -460};
 constexpr float kLoneOpponentHeight = -50;
 constexpr float kLargePairHeights[] = {90, -190};
-// Of a grown-up opponent who fights alone, and of each grown-up one in a pair.
+// How much a grown-up opponent is enlarged: alone, and in a pair.
 constexpr float kEnlargements[] = {1.5f, 1.3f};
 
 constexpr float kCommentarySize = 28, kCommentaryOutline = 2;

@@ -7,9 +7,9 @@
 #include <optional>
 
 // The battle of the first campaign, which plays itself: the player's team on the left, the opponents on the
-// right, one turn after the other as `TurnRules` draws them. A turn is shown up to its blow, and is resolved
-// when the strike or an effect of that turn reports its end; so no bar moves before the blow has been seen.
-// FightDerudi_Auto_2Turns.cpp has the two kinds of turn.
+// right, one turn after the other as `TurnRules` chooses them. A turn is shown up to its blow, and is
+// resolved when the strike or an effect of that turn reports its end; so no bar moves before the blow has
+// been seen. FightDerudi_Auto_2Turns.cpp has the two kinds of turn.
 class FightDerudi_Auto_2 : public BattleScene {
 public:
     static std::shared_ptr<FightDerudi_Auto_2> create() { return makeNode<FightDerudi_Auto_2>(); }

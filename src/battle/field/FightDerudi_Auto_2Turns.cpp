@@ -23,7 +23,7 @@ namespace {
 // -- the plain hit
 
 // Distances from the target's place. The attacker stops `kReach` before it, or farther if either fighter is
-// enlarged. The target gives way by `kGiveWay`, which keeps it on the field.
+// enlarged. The target steps back by `kGiveWay`, little enough to stay on the field.
 constexpr float kReach = 110, kGiveWay = 35;
 constexpr float kWalkSeconds = 0.3f, kGiveWaySeconds = 0.2f, kBeforeStrike = 0.1f, kBeforeSound = 0.2f;
 constexpr float kWalkBackSeconds = 0.2f, kStepBackSeconds = 0.1f;
@@ -46,7 +46,7 @@ constexpr Vec2 kEffectShift{0, -30}, kFallShift{0, -80};
 
 constexpr float kNumberSize = 40, kTagSize = 30, kTagGap = 5, kNumberOutline = 2;
 constexpr Color kStrongColor{255, 0, 0}, kWeakColor{240, 175, 25}, kHealColor{0, 255, 0};
-// A number hops over these points, which count from its start, towards its fighter's side of the field.
+// The points over which a number hops, counted from its start; x grows towards the edge behind the fighter.
 constexpr Vec2 kHops[] = {{40, 10}, {60, 0}, {70, 10}, {80, 0}};
 constexpr float kHopSeconds = 0.2f;
 constexpr float kNumberClearance = 70; // from the number's middle to the field's edge
@@ -223,7 +223,7 @@ void FightDerudi_Auto_2::showHeal(const TurnRules::Heal& heal) {
         floatNumber(outlined(createLabel(text, kFont, kNumberSize), kHealColor), *heal.fighter);
 }
 
-// The number sets out far enough from the field's edge to stay readable on its whole way.
+// The number starts far enough from the field's edge to stay readable on its whole way.
 void FightDerudi_Auto_2::floatNumber(const std::shared_ptr<Label>& label, const Fighter& fighter) {
     const float margin = std::end(kHops)[-1].x + kNumberClearance;
     Vec2 start = homeOf(fighter);

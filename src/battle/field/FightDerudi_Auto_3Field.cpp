@@ -31,8 +31,7 @@ constexpr Slot kOwnSlots[] = {{{-100, 0}, 3},  {{-200, -60}, 4},  {{-100, -120},
 constexpr Slot kOpponentSlots[] = {{{100, -60}, 4}, {{200, 0}, 3},    {{130, -180}, 6},
                                    {{270, 70}, 2},  {{265, -120}, 5}, {{125, 70}, 1}};
 
-// How far right of the first wall's left edge a wave's base lies: `windows` widths of the window, and `shift`
-// points.
+// A wave's base lies `windows` window widths and `shift` points to the right of the first wall's left edge.
 struct WaveBase {
     float windows, shift;
 };

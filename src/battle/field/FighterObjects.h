@@ -35,7 +35,7 @@ public:
     void updateProgressBar();
     void updateSkillBar();
 
-    // Shows or hides his bars too.
+    // Shows or hides the fighter together with his bars.
     void setVisible(bool visible) override;
 
     Fighter::Pointer fighter;

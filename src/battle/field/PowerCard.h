@@ -14,9 +14,9 @@ public:
 
     void updateOwnedHealthProgress(int percentage);
     void updateSkillProgress(float percentage);
-    // It shines for as long as it is charged.
+    // The card shines while it is charged.
     void setCharged(bool charged);
-    // Crossed out, for the rest of the battle.
+    // Crosses the card out for the rest of the battle.
     void showDeath();
 
 private:

@@ -11,8 +11,7 @@ class ScrollView;
 
 // The map of a campaign: two pictures, one above the other, with a waystone for each battle. The stone of the
 // current battle pulses and has a Fight button. The map is built from the save at each opening and changes
-// nothing there but the opponents. What the two campaigns do differently stands in their `Look` and in a few
-// operations.
+// nothing there but the opponents. The two campaigns differ in their `Look` and in a few virtual functions.
 class CampaignMap : public StorePanel {
 protected:
     struct Look {
@@ -31,19 +30,19 @@ protected:
 
     virtual void battleCallBack(int index) = 0;
     virtual std::string numberOf(int index) const = 0;
-    // The one that pulses; -1 for none.
+    // The battle whose stone pulses; -1 for none.
     virtual int highlightedBattle() const;
     virtual void decorateBattle(int /*index*/) {}
     virtual void decorateFightButton(int /*index*/, ScrollableButton&) {}
 
     bool isBoss(int index) const;
-    // On the `ground`.
+    // The battle's place on the `ground`.
     Vec2 placeOf(int index) const;
     // Tells the application which battle is to be fought.
     void selectBattle(int battleId) const;
 
     std::shared_ptr<MapData> mapData;
-    // Carries all that is on the map, and is scaled as the pictures are: a battle stays on its road.
+    // Carries everything on the map, and is scaled as a whole, so that each battle stays on its road.
     Weak<Node> ground;
 
 private:

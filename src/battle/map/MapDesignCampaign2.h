@@ -13,7 +13,7 @@ private:
     void battleCallBack(int index) override;
     std::string numberOf(int index) const override;
     int highlightedBattle() const override;
-    // The arrow of a goal that asks for this battle.
+    // Adds an arrow if the current goal asks for this battle.
     void decorateFightButton(int index, ScrollableButton& button) override;
 
     bool isFinished() const;

@@ -84,7 +84,7 @@ constexpr BattleKit::GreenTitle kFightTitle{35, kBlack, 3};
 constexpr Vec2 kFightShift{0, -500}, kFightStartShift{0, -1000};
 constexpr float kSlideSeconds = 0.5f;
 
-// Returns the middle of a picture's top, cut so that it fills `view`.
+// Cuts a picture to the shape of `view`: equally at both sides, and at the bottom.
 std::shared_ptr<Sprite> cutToFill(const std::string& file, Size view) {
     auto sprite = Sprite::create(file);
     if (!sprite)
@@ -122,7 +122,7 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
 
     loadHead();
     field = addField(BattleKit::kDesign);
-    // The war's team choice, too, shows the battle of the first campaign.
+    // Even the war's team choice shows the battle of the first campaign.
     const auto map = MapData::getCurrentOrLastMapData();
     const auto battle = map ? map->battleInfo : DBBattleInfo::missing();
     // The top bar does not shrink with the field, so what stands under it moves down.

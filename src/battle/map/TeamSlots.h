@@ -2,8 +2,8 @@
 
 #include "data/ProductData.h"
 
-// The six places of a campaign's team, for as long as the player chooses it. Every change is in the save at
-// once. A member's slot says nothing about his place on the field.
+// The six places of a campaign's team, while the player chooses it. Every change is saved at once. A member's
+// slot says nothing about his place on the field.
 class TeamSlots {
 public:
     static constexpr int kFewestFighters = 2;

@@ -4,9 +4,9 @@
 struct UnlockNote {
     const char *indexKey, *flagKey;
 
-    // `index` is the battle's place on its map. The caller flushes the settings.
+    // `index` is the battle's place on its map. The caller must flush the settings.
     void write(int index) const;
-    // Removes the note if it names this battle, and tells whether it did.
+    // Returns whether the note names this battle, and removes the note if it does.
     [[nodiscard]] bool take(int index) const;
 };
 

@@ -16,8 +16,8 @@ class WalletBars;
 // The result of a battle of either campaign. The panel lies on the HUD above the battle, and when it closes,
 // the battle does too. A win is paid while the panel is made, and only then written: a player whose game is
 // killed in between fights again, but is never left unpaid. Only chests, which a remote setting can put in
-// the reward's place, are paid when they are opened. Videos pay more, and one that is closed early leaves the
-// panel as it was.
+// the reward's place, are paid when they are opened. Videos pay more; a video that is closed early changes
+// nothing.
 //
 // FightWinLoose.cpp has what is paid and where the buttons lead, FightWinLooseLooks.cpp the pictures and
 // tiles, FightWinLooseButtons.cpp the claim menu, FightWinLooseOffers.cpp what a win of the first campaign
@@ -51,7 +51,7 @@ private:
         const char* winsKey;    // of the setting that counts the wins
         NumberedName winEvent;
 
-        // A defeat.
+        // The look of a defeat.
         std::string sky, retryButton;
         bool isRetryBlank; // the button's picture is small and has no word on it
         TextSpot hint;     // on the ribbon
@@ -70,7 +70,7 @@ private:
     void button2xCallBack();
     void showVideoAdsBattleCampaign2();
     void collectCallBack();
-    // Closes the panel and goes where a winner goes.
+    // Closes the panel, and opens the map if the rules say so.
     void collect(bool isReported = true);
     void retry();
 
@@ -79,7 +79,7 @@ private:
     void loadRewardResource();
     std::shared_ptr<Node> rewardResource(const ResourceEntry& reward) const;
     void loadBoxRewardBestPrize();
-    // From a point of the window to the resource's counter.
+    // Icons fly from a point of the window to the resource's counter.
     void fly(int resourceId, Vec2 from);
     void updateScoreBarIn(float seconds);
     void showNotice(const std::string& text);
@@ -110,7 +110,7 @@ private:
     std::optional<int> levelAfter; // once a win of the first campaign has been written
     VideoPurpose videoPurpose = VideoPurpose::None;
     bool isCollectRevealed = false;
-    int extraGems = 0;       // that their button offers
+    int extraGems = 0;       // how many their button offers
     bool isNoThanks = false; // Collect has turned into the refusal of the extra gems
 
     Weak<Node> field;

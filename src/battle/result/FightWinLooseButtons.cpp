@@ -133,7 +133,7 @@ void FightWinLoose::addDoubledAmount(MenuItem& button) const {
     fitText(*Layout(button, Layout::Units::Own).text(kDoubledAmount, amount), kDoubledAmountWidth);
 }
 
-// Collect, or Retry, comes first in the list.
+// `buttons` begins with Collect or Retry.
 void FightWinLoose::loadButtonMenu(std::vector<std::shared_ptr<MenuItem>> buttons) {
     if (rules.stacksButtons())
         std::ranges::reverse(buttons);

@@ -57,7 +57,7 @@ constexpr float kCashIconWidth = 36, kRoomBesideIcon = 120, kRoomOnStrip = 156, 
 constexpr float kCaptiveWidth = 140, kCaptiveStarWidth = 28, kCaptiveStarGap = 5, kCaptiveStarsHeight = -124;
 constexpr Vec2 kFlightShift{0, 16};
 
-// The ends of the flights, in the panel, for resources that have no visible bar.
+// The places in the panel to which the icons of resources without a visible bar fly.
 struct Landing {
     int resourceId;
     Vec2 at, shift;

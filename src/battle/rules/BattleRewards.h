@@ -17,7 +17,7 @@ std::string changeRewardFoodToCoin(const std::string& battleReward);
 inline constexpr int kChests = 3;
 using ChestContents = std::array<ResourceEntry, kChests>;
 ChestContents drawChests(int playerLevel, const std::string& rewards);
-// Puts them in the order of the chests on the screen, once the player has chosen the chest at `opened`.
+// Orders the contents as the chests stand on the screen, once the player has chosen the chest at `opened`.
 ChestContents dealChests(ChestContents contents, int opened);
 
 } // namespace BattleRewards

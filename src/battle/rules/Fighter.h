@@ -38,7 +38,7 @@ public:
     Wound strike(Fighter& target, float multiplier = 1) const;
     // Returns the strength of the heal, even if less was missing.
     int heal();
-    // After a turn in which this fighter struck or was struck. An attacker uses up a charged skill.
+    // Called after a turn in which this fighter struck or was struck. An attacker uses up a charged skill.
     void updateSkill(bool attacker);
 
     // The creature's skills that the content knows, locked ones too.

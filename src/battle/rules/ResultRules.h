@@ -1,12 +1,12 @@
 #pragma once
 
-// Which buttons, offers and ads follow a battle, and whether the map opens after it. Buttons, offers and
-// ads of the first campaign take turns by the player's level, which a win raises by one: each function says
-// which of the two levels it means. The fields are the remote settings, read once for each result.
+// Decides which buttons, offers and ads follow a battle, and whether the map opens after it. In the first
+// campaign, buttons, offers and ads depend on the player's level, which a win raises by one: each function
+// says which of the two levels it means. The fields are the remote settings, read once for each result.
 struct ResultRules {
     enum class Offer { None, ExtraGems, ChestBoard };
 
-    // Values of `adsType`: where the interstitial comes. With `kAdAtOnce` there are no offers.
+    // Values of `adsType`: when the interstitial comes. With `kAdAtOnce` there are no offers.
     static constexpr int kAdAtOnce = 1, kAdInPlaceOfOffer = 2, kAdAfterButton = 3;
 
     static ResultRules fromRemote();
@@ -22,13 +22,13 @@ struct ResultRules {
     bool canShowCampaignBattleBoxReward(int levelBefore) const;
     bool offersDouble(int levelBefore) const;
 
-    // On such a level no interstitial follows Collect.
+    // On an offer level no interstitial follows Collect.
     static bool isOfferLevel(int levelAfter) { return levelAfter % 2 == 0; }
     Offer offerAt(int levelAfter) const;
     bool showsAdAfterUpdate(int levelAfter) const;
     bool showsAdAfterCross(int levelAfter) const;
 
-    // Otherwise the player is back in the mine.
+    // If the map does not open, the player is back in the mine.
     bool opensMapAfterWin(int battleId) const { return homeInterval == 0 || battleId % homeInterval != 0; }
     bool opensMapAfterDefeat() const { return homeInterval == 1; }
 

@@ -4,8 +4,8 @@
 
 class Database;
 
-// How hard one element hits another. Each direction is a row of its own; without a row the factor is 1.
-// Found by the pair and never written, so it needs nothing of Record.
+// How hard one element hits another. Each direction is a row of its own; without a row the factor is 1. Rows
+// are found by the pair of elements and never written, so the class needs nothing of Record.
 class DBElementFactor {
 public:
     int eleId = 0;

@@ -8,7 +8,7 @@ public:
     int activeId = 0;
     int dayId = 0;
     int timeStamp = 0;   // epoch seconds from which the day may run, 0 before the first event
-    int status = 0;      // 1 once it is open: the first day, or all tasks of the day before are complete
+    int status = 0;      // 1 once the day is open, see DailyTaskData
     int claimStatus = 0; // 1 once its reward is collected
 
     static const Table<DBMyDaily>& table();

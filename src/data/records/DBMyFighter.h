@@ -5,7 +5,8 @@
 class DBFighterInfo;
 
 // The battle side of a creature: its stats, skills and teams. Opponents of the battle being prepared have
-// such a row too, until the next battle's are made. `createFor(id)` finds the row by its `myProductId`.
+// such a row too, until those of the next battle replace them. `createFor(id)` finds the row by its
+// `myProductId`.
 class DBMyFighter : public Record<DBMyFighter>, public SpareTexts {
 public:
     static constexpr int kPlayer = 1, kOpponent = 2; // ownership

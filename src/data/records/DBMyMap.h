@@ -13,7 +13,7 @@ public:
 
     static const Table<DBMyMap>& table();
 
-    // The first map of the campaign that the save holds as closed, or null. The game itself adds only open
-    // maps to the save.
+    // The campaign's first map that the save holds as closed, or null. The game itself adds only open maps to
+    // the save.
     static Pointer getNextUnlockMyMap(int campaign);
 };

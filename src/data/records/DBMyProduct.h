@@ -20,8 +20,8 @@ public:
     using Record::create;
     static Pointer create() { return missing(); }
 
-    // How many creatures of that kind the player has on the current screen; on all screens before the lists
-    // are loaded.
+    // How many creatures of that kind the player has: on the current screen, or on all screens while no
+    // creature is active.
     static int totalProductNumber(int productId);
     // How many active creatures have this level or a higher one.
     static int totalProductNumberForLevel(int level);

@@ -20,7 +20,7 @@ public:
     static const Table<DBProductInfo>& table();
     void wasRead();
 
-    // Only creatures of the listed category; `create(id)` finds the others too.
+    // Only creatures of category 2; `create(id)` finds the others too.
     static const List& getAllProductInfo() { return all(); }
     static Pointer getProductInfo(int productId);
 
@@ -33,6 +33,6 @@ public:
     static List getRarityALLProducts(int rarity);
     static List getStarALLProducts(int star);
 
-    // Any creature up to that level that costs more than 20 gems and nothing else; -1 when there is none.
+    // A random creature up to that level whose price is only gems, more than 20; -1 when there is none.
     static int todaysOfferProductWithLebel(int level);
 };

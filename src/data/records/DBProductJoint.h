@@ -52,8 +52,8 @@ public:
 
     static const Table<DBProductJoint>& table();
 
-    // Never null: without a row the product id is 0 and all texts are empty. A `fresh` one is read now,
-    // and is the caller's to change.
+    // Never null: without a row the product id is 0 and all texts are empty. A `fresh` record is read from
+    // the file now, and the caller may change it.
     static Pointer create(int productId, const std::string& age, bool fresh = false);
     static Pointer create() { return Record::create(); }
 

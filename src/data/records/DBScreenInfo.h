@@ -19,6 +19,6 @@ public:
 
     // Fills the application's list from the save; a new save gets its first screen.
     static void reloadScreens();
-    // The application's current one; null when it has none.
+    // The application's current screen; null when it has none.
     static Pointer current();
 };

@@ -12,7 +12,7 @@ public:
     int skillId = 0; // 0 for an unknown skill
     std::string skillName;
     int type = 0;
-    int unlockLevel = 0; // from `unlockedSkillsOfFighter`: the fighter's level of the skill
+    int unlockLevel = 0; // in records of `unlockedSkillsOfFighter`, the fighter's level of the skill
     std::string prices;
     std::string attacks;
     // c1 "1": the effect is mirrored. c2 "0,10": the second number lifts the effect, in per cent of the room

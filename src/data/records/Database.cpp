@@ -17,11 +17,11 @@
 
 namespace {
 
-// One for all files, so that a thread that reads content while it changes the save can't deadlock with one
-// that does the reverse.
+// One lock for all files, so that a thread that reads content while it changes the save can't deadlock with
+// one that does the reverse.
 std::recursive_mutex mutex;
 
-// Of this thread, over all files.
+// Of this thread, over all files: its open transactions, and what waits for their end.
 thread_local int openScopes = 0;
 thread_local std::vector<std::function<void()>> waiting;
 
@@ -65,7 +65,7 @@ void writeBackAside(const std::string& path) {
     if (sqlite3_open_v2(path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
         sqlite3_exec(handle, "PRAGMA schema_version", nullptr, nullptr, nullptr) == SQLITE_OK)
         do {
-            // The log begins anew only when nothing has been added meanwhile, and changes come in bursts.
+            // The log begins anew only if no change came during the write-back, and changes come in bursts.
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         } while (sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logged, &written) ==
                      SQLITE_OK &&
@@ -144,7 +144,7 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         *failure = reason;
     if (reason == Failure::None)
         return std::shared_ptr<Database>(new Database(handle, path));
-    // By default, closing would play a log that lies beside the file into it, and delete the log.
+    // By default, closing would write a log that lies beside the file back into the file, and delete the log.
     if (handle)
         sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(handle);
@@ -276,8 +276,8 @@ bool Database::fallBehind() {
     return openTransactions == 0 || replay(copy, ofTransaction) == SQLITE_OK;
 }
 
-// The last changes are complete. While the file is behind, they join `unwritten`, which stays short however
-// long the mine works on: of the updates of one row only the last counts.
+// Called when a change or a transaction is complete. While the file is behind, the changes join `unwritten`,
+// which stays short however long the mine works on: of the updates of one row only the last counts.
 void Database::finishChanges() {
     if (copy && file)
         for (Change& change : ofTransaction) {
@@ -413,7 +413,7 @@ void Query::giveUpReading(sqlite3* handle) {
     save->stopSaving();
 }
 
-// A file that has gone bad would otherwise fill the log with a line for each change.
+// Logs each reason once: a file that has gone bad would fill the log with a line for each change.
 void Query::report(const std::string& reason) {
     Log::once("Database " + database->name + ": " + reason);
     if (printsFailures)

@@ -34,7 +34,7 @@ public:
     // Null when the file does not open; never creates one. Writing goes to a log beside the file, which is
     // safe against a killed process without waiting for the disk.
     static std::shared_ptr<Database> open(const std::string& path, Access access, Failure* failure = nullptr);
-    // One of the application's, &GameApplication::saveDatabase for example.
+    // One of the application's databases, &GameApplication::saveDatabase for example.
     static std::shared_ptr<Database> of(std::shared_ptr<Database> GameApplication::*database);
     ~Database();
     Database(const Database&) = delete;
@@ -45,7 +45,7 @@ public:
     bool isSound(const std::string& table);
     // Whether the disk has answered this connection with an error.
     bool hasDiskFailed() const;
-    // Statements without values, which are kept when the file refuses them. False when they can't work.
+    // Runs statements without values, and keeps them when the file refuses them. False when they can't work.
     bool change(const std::string& sql);
     // The same on the file itself: a change that it refuses is neither kept nor logged.
     bool attempt(const std::string& sql);
@@ -69,7 +69,7 @@ public:
 private:
     struct Change {
         std::string sql;
-        std::string row; // names a row that is set as a whole; of such changes to it only the last counts
+        std::string row; // names the row if the change sets all of it: of such changes only the last counts
     };
 
     Database(sqlite3* file, const std::string& path);
@@ -105,9 +105,9 @@ public:
     DatabaseLock& operator=(const DatabaseLock&) = delete;
 };
 
-// One statement on its way: bind the parameters in order, then step through the rows or `run` it. On a null
-// database, or when SQLite does not take the statement, there are no rows and `run` is false, with one log
-// line for each kind of failure; with `printsFailures` standard output gets a line for every failure.
+// One statement: bind the parameters in order, then step through the rows or `run` it. On a null database, or
+// when SQLite does not take the statement, there are no rows and `run` is false. The log gets one line for
+// each reason that SQLite gives; with `printsFailures` standard output gets a line for every failure.
 class Query {
 public:
     Query(std::shared_ptr<Database> database, const std::string& sql, bool printsFailures = false);

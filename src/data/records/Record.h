@@ -11,8 +11,8 @@
 #include <vector>
 
 // Each table has one record class, and each row that is read becomes one object of it. The class lists its
-// columns once; reading, writing, defaults and the look-up in the content's tables are the same for all of
-// them.
+// columns once; reading, writing, defaults and the look-up in the content's tables are the same for all
+// classes.
 //
 //     // DBMyBattle.h: one field for each column, `my_battleid` is myBattleId
 //     class DBMyBattle : public Record<DBMyBattle>, public SpareTexts {
@@ -83,7 +83,7 @@ struct TableStatements {
 
 template <class T> class Table {
 public:
-    // `order` follows the query that reads the whole table: "WHERE categoryid=2 ORDER BY level ASC".
+    // `order` ends the query that reads the whole table: "WHERE categoryid=2 ORDER BY level ASC".
     Table(std::shared_ptr<Database> GameApplication::*database, const char* name,
           std::vector<Column<T>> columns, const char* order = "")
         : database(database), columns(spread(std::move(columns))), statements(name, names()), order(order) {}
@@ -151,7 +151,8 @@ public:
         const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", id);
         return row ? row : missing();
     }
-    // The same. If the file has no such row, one is inserted with `id` and otherwise the values of `missing`.
+    // The same. If the file has no such row, one is inserted: with `id`, and the values of `missing` in the
+    // other columns.
     static Pointer createOrInsert(int id) {
         auto row = createFor(id);
         if ((*row).*T::table().key() == 0) {

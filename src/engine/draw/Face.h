@@ -53,8 +53,8 @@ public:
     Coverage draw(std::uint32_t glyph, float size, float bold, float border);
 
     // The short way for plain Latin letters and digits, which counters use ten times a second: the glyph of a
-    // character, and its width in front of `next`, which is 0 after the last one. A negative width: the two
-    // characters need `shape`.
+    // character, and its width in front of `next`, where 0 stands for the end of the text. A negative width
+    // means that the two characters need `shape`.
     std::uint32_t plainGlyph(unsigned char character) const { return plainGlyphs[character]; }
     float plainAdvance(unsigned char character, unsigned char next) {
         float advance = plainAdvances[character * 128 + next];

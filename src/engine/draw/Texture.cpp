@@ -69,7 +69,7 @@ struct TextureContent {
 
     Bitmap bitmap;
     std::string name;
-    OpenFile file; // until it is decoded, as it may be replaced or removed meanwhile
+    OpenFile file; // open until it is decoded: by then its path may hold another file, or none
     std::once_flag once;
 };
 
@@ -217,7 +217,7 @@ Bitmap& Texture::edit(int firstRow, int rowCount) {
 
 void Texture::changedSince(int version, int& firstRow, int& rowCount) const {
     const int height = static_cast<int>(whole.height);
-    // Whoever has a version from before the list gets every row.
+    // A version that is older than the list of edits needs every row.
     Rows all = version < forgottenEdits ? Rows{0, height} : Rows{height, 0};
     for (auto rows = edits.begin() + std::max(version - forgottenEdits, 0); rows != edits.end(); ++rows)
         all = {std::min(all.first, rows->first), std::max(all.end, rows->end)};

@@ -63,8 +63,8 @@ public:
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
     // Forgets the pictures that nobody uses any more.
     static void dropUnused();
-    // The same, but keeps up to so many bytes of those that were asked for last: the window that has just
-    // closed is the likeliest to open again.
+    // Like `dropUnused`, but keeps up to `mostBytes` of the unused pictures that were loaded last: the window
+    // that has just closed is the likeliest to open again.
     static void dropLongUnused(std::size_t mostBytes);
     static int liveCount();
     static std::size_t liveBytes();
@@ -81,7 +81,7 @@ public:
         float x = 1 / whole.width, y = 1 / whole.height;
         return {part.x * x, part.y * y, part.width * x, part.height * y};
     }
-    // Waits until the pixels are decoded. A file that breaks off gives a single one, whatever `size` says.
+    // Waits until the pixels are decoded. A file that breaks off gives a single pixel, whatever `size` says.
     const Bitmap& pixels() const;
     // For pictures that change, such as a video or the glyphs of a font: announces a change of these rows and
     // gives the bitmap to write to. Its size must stay.

@@ -27,7 +27,8 @@ public:
     void setText(const std::string& text);
     const std::string& text() const;
 
-    // Sets font and size anew; outline and boldness are lost. With a system face only the size changes.
+    // Sets font and size anew; outline and boldness are lost. For a label from `createSystem` only the size
+    // changes.
     void setFont(const std::string& font, float size);
     float fontSize() const;
 

@@ -14,7 +14,7 @@ std::shared_ptr<Node> pictureOf(const std::string& file) {
     return file.empty() ? nullptr : Sprite::create(file);
 }
 
-// The menus whose items fingers have touched since an item was last run.
+// The menus on which a finger has pressed an item since one was last activated.
 std::vector<Weak<Menu>> pressedMenus;
 
 } // namespace

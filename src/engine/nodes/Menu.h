@@ -14,8 +14,8 @@ class Sprite;
 using ItemCallback = std::function<void(MenuItem&)>;
 
 // Something in a menu that can be tapped: up to three pictures, or a label. Its content size is the normal
-// picture's; what is added to it lies above the pictures. Colour and opacity pass to the pictures, not to
-// other children.
+// picture's; children added to the item lie above the pictures. Colour and opacity pass to the pictures, not
+// to other children.
 class MenuItem : public Node {
 public:
     // `selected` and `disabled` may be empty. Without the normal picture an item has size 0: no tap hits it.
@@ -78,7 +78,7 @@ public:
 
     void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
     void setAnchor(Vec2 anchor) override;  // has no effect
-    void leftScene() override { letGo(); } // it will not hear that the touch has ended
+    void leftScene() override { letGo(); } // the menu will not hear the touch end
 
 private:
     void letGo();

@@ -35,7 +35,7 @@ struct ParticleStyle {
     bool removeWhenFinished = false;
 };
 
-// Particles stay where they were emitted when the node moves; its scale applies to them.
+// When the node moves, its particles stay where they were emitted. The node's scale applies to them.
 class Particles : public Node {
 public:
     // Null when the picture is missing.
@@ -60,5 +60,5 @@ private:
     std::vector<Particle> alive;
     float age = 0;
     int emitted = 0;
-    std::minstd_rand chance; // of its own: a burst leaves the game's random numbers alone
+    std::minstd_rand chance; // takes only its seed from the game's random numbers
 };

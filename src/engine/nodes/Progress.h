@@ -13,8 +13,7 @@ public:
         FromLeft,
         FromRight,
         Clockwise,       // fills clockwise from the top
-        CounterClockwise // lies counter-clockwise from the top, so that a falling value eats it away
-                         // clockwise
+        CounterClockwise // fills counter-clockwise from the top, so a falling value empties it clockwise
     };
 
     static std::shared_ptr<Progress> create(const std::shared_ptr<Sprite>& picture,

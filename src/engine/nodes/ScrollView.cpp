@@ -147,7 +147,7 @@ void ScrollView::runOut(float seconds) {
         draggedInFrame = {};
         return;
     }
-    // Between two long frames the finger may do most of a flick, or all of it.
+    // During one long frame the finger may do most of a flick, or all of it.
     if (seconds > kSpeedMemory) {
         const Vec2 last = draggedInFrame * (1 / seconds);
         if (std::hypot(last.x, last.y) > std::hypot(speed.x, speed.y))

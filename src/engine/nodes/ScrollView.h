@@ -29,7 +29,8 @@ public:
 
     void setBounce(bool value) { bounce = value; }
     void setTouchEnabled(bool value) { touchEnabled = value; }
-    // When false, the finger also reaches what lies below: of two scroll views each scrolls its own way.
+    // When false, a touch also reaches what lies below: a row that scrolls sideways can lie in a list that
+    // scrolls up and down.
     void setSwallows(bool value);
     // Called at the end of a scroll by finger, run-out included; never for a scroll by the program.
     void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }

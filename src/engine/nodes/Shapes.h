@@ -7,7 +7,7 @@
 
 class Sprite;
 
-// Children show only inside a rectangle of the node's own coordinates.
+// Children show only inside a rectangle, given in the node's own coordinates.
 class ClipNode : public Node {
 public:
     static std::shared_ptr<ClipNode> create(const Rect& area);
@@ -18,7 +18,8 @@ private:
     Rect inside;
 };
 
-// Children show only where the stencil picture does; for touches its box counts.
+// Children show only where the stencil picture is not transparent, but can be touched anywhere in the
+// picture's rectangle.
 class StencilNode : public Node {
 public:
     static std::shared_ptr<StencilNode> create(const std::shared_ptr<Sprite>& stencil);

@@ -70,9 +70,9 @@ struct Posed {
     float opacity;
 };
 
-// What the files of a skeleton hold; all nodes with the same files share one.
+// The content of a skeleton's files, shared by all nodes with the same files.
 struct Figure {
-    std::string sheetFile;      // the picture belongs to the nodes, so that it can go when they have gone
+    std::string sheetFile;      // its texture belongs to the nodes, and is dropped after the last of them
     std::vector<Rect> pictures; // in pixels of the sheet
     Size size;
     std::vector<Bone> bones; // parents first
@@ -247,8 +247,8 @@ void Figure::findReach() {
     reach = {reach.x - margin, reach.y - margin, reach.width + 2 * margin, reach.height + 2 * margin};
 }
 
-// Read once in a run, as figures come and go in mid-play. Null, with one log line, when a file is missing or
-// broken.
+// Keeps each figure for the whole run, as its nodes come and go during play. Null, with one log line, when a
+// file is missing or broken.
 std::shared_ptr<const Figure> figureOf(const std::string& file, const std::string& atlas) {
     static auto& figures = *new std::unordered_map<std::string, std::shared_ptr<const Figure>>;
     auto& known = figures[Files::find(file) + '\n' + Files::find(atlas)];
@@ -308,7 +308,7 @@ void Skeleton::play(const std::string& animation, bool loop) {
     p.name = animation;
     p.loops = loop && p.isKnown;
     ++p.plays;
-    // Set anew each time: whatever starts within a frame first moves in the next one.
+    // Set anew at each start, so that an animation never moves in the frame in which it starts.
     eachFrame("skeleton", [this](float seconds) { advance(seconds); });
 }
 

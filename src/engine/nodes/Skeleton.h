@@ -7,7 +7,7 @@
 #include <string>
 
 // A figure of jointed pictures that plays the movements of its file. The root bone lies at the node's
-// position, whatever its anchor, and is the origin for children; the content size is the file's until set.
+// position and is the origin for children. The content size comes from the file until it is set.
 class Skeleton : public Node {
 public:
     // Null, with one log line in the run, when one of the files is missing or broken.
@@ -23,9 +23,9 @@ public:
     void clear();
     const std::string& playing() const;
     void setTimeScale(float scale);
-    // `completion` is called once for each finished play, with `loop` at each round; never from inside
-    // `play`. It may start the next animation or remove the node. An unknown animation completes in the next
-    // frame, so that nobody waits for ever.
+    // `completion` is called when an animation has ended, with `loop` at the end of each round, but never
+    // from inside `play`. It may start the next animation or remove the node. An unknown animation completes
+    // in the next frame, so that nobody waits for ever.
     void setCompletion(std::function<void(Skeleton&)> completion);
 
     void setAnchor(Vec2 anchor) override; // has no effect

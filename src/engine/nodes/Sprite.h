@@ -8,15 +8,15 @@
 
 class Texture;
 
-// A picture, or a rectangle of one. Its content size is the picture's in pixels; setting it stretches the
-// picture.
+// A picture or a rectangular part of it, drawn with one unit for each pixel until another content size
+// stretches it.
 class Sprite : public Node {
 public:
     // Without a picture: size 0, carries children.
     static std::shared_ptr<Sprite> create();
     // Null when the picture is missing or broken.
     static std::shared_ptr<Sprite> create(const std::string& file);
-    // `part` counts in picture pixels from the top left.
+    // `part` is in the picture's pixels, from the top left.
     static std::shared_ptr<Sprite> create(const std::string& file, const Rect& part);
     static std::shared_ptr<Sprite> create(std::shared_ptr<Texture> texture);
     static std::shared_ptr<Sprite> create(std::shared_ptr<Texture> texture, const Rect& part);

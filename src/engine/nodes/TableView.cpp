@@ -51,7 +51,7 @@ void TableView::offsetChanged() {
 }
 
 void TableView::buildVisibleCells() {
-    // A data source that scrolls while it makes a cell must not start this anew in the middle.
+    // A data source that scrolls while it makes a cell calls this again before the first call has ended.
     if (building || !source)
         return;
     building = true;

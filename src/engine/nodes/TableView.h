@@ -10,7 +10,7 @@ public:
     int index = -1;
 };
 
-// What a table shows; often the panel that holds it.
+// Gives a table its cells; often the panel that holds the table.
 class TableViewDataSource {
 public:
     virtual ~TableViewDataSource() = default;
@@ -28,7 +28,7 @@ public:
                                              Direction direction = Direction::Vertical);
     bool init(TableViewDataSource* source, Size view, Direction direction);
 
-    // Reads all sizes and builds the cells in view anew, from the top or the left.
+    // Reads all sizes anew, scrolls to the first cell and builds the cells in view.
     void reloadData();
     // A cell that has left the view, or null.
     std::shared_ptr<TableCell> dequeueCell();

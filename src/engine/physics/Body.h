@@ -27,9 +27,9 @@ struct Material {
     float friction = 0.5f;
 };
 
-// What makes a node fall, push and be pushed; `Node::setBody` takes it. It is in the world while its node is
-// in the running scene, and may be set up before that or changed at any time. Its shapes follow the scales of
-// the node and of all its parents; a circle follows the horizontal one.
+// What makes a node fall, push and be pushed; `Node::setBody` takes it. The body is in the world while its
+// node is in the running scene, and may be set up before that or changed at any time. Its shapes follow the
+// scales of the node and of all its parents, a circle only the horizontal scale.
 //
 // A new body is dynamic: it moves and turns its node. A static one is moved by its node. Velocities and
 // impulses are in the window's units and in world time. A value that makes no sense is ignored.
@@ -52,7 +52,7 @@ public:
     void setMass(float value);
     void setGravityEnabled(bool value) { feelsGravity = value; }
     void setRotationLocked(bool value);
-    // A step of t leaves 1 - damping x t of the velocity.
+    // A step of t seconds multiplies the velocity by 1 - damping x t.
     void setDamping(float value);
     void setVelocityLimit(float value);
 
@@ -75,7 +75,7 @@ private:
     friend class PhysicsWorld;
 
     Body() = default;
-    // The shapes as the window has them, counted from the anchor point.
+    // In the window's units, counted from the anchor point.
     std::vector<BodyShape> shapesInWindow() const;
     void enterWorld();
     void leaveWorld();

@@ -54,8 +54,8 @@ void drawOutline(DrawList& list, const std::vector<Vec2>& corners, ColorAlpha co
 
 } // namespace
 
-// A body as the library has it. All that the game sets stays in the `Body` and is taken over before a step,
-// as nothing may change during one.
+// A body as the library has it. What the game sets stays in the `Body` until the next step begins, as the
+// library allows no change during a step.
 struct PhysicsWorld::Member {
     explicit Member(Body& body) : body(&body) {}
     ~Member();
@@ -74,7 +74,7 @@ struct PhysicsWorld::Member {
     cpBody* solid = nullptr;
     std::vector<cpShape*> shapes;
     std::vector<bool> isRound;
-    Transform known;        // of the node, when it and the solid last agreed
+    Transform known;        // of the node, when node and solid last agreed
     float baseRotation = 0; // of the node, at the solid's angle 0
 };
 
@@ -101,7 +101,7 @@ struct PhysicsWorld::Space {
 
     cpSpace* const library = cpSpaceNew();
     std::map<Pair, Touching> touching;
-    std::vector<std::unique_ptr<Member>> members; // in the order of their coming
+    std::vector<std::unique_ptr<Member>> members; // in the order in which they were added
     bool isStepping = false;
 };
 
@@ -149,7 +149,8 @@ void PhysicsWorld::Member::readNode() {
         cpBodySetVelocity(solid, toLibrary(body->motion));
 }
 
-// Scale, mirror and turn of the whole chain of nodes go into the shapes, and the solid begins at angle 0.
+// The shapes take over the scale, mirroring and rotation of the node and all its parents, so the solid's
+// angle starts again from 0.
 void PhysicsWorld::Member::fitToNode() {
     const Node& node = *body->owner;
     const std::vector<BodyShape> parts = body->shapesInWindow();
@@ -252,7 +253,8 @@ std::vector<Vec2> PhysicsWorld::Member::outline(std::size_t index) const {
 // -- the space
 
 PhysicsWorld::Space::Space() {
-    // The library's own filters stay open: they would also hide the contacts that push nothing.
+    // The library's own filters stay unused, as they would also hide the contacts of bodies that don't push
+    // each other.
     cpCollisionHandler* const handler = cpSpaceAddDefaultCollisionHandler(library);
     handler->beginFunc = begin;
     handler->separateFunc = separate;

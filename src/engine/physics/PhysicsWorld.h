@@ -9,19 +9,19 @@ class Body;
 class DrawList;
 class Node;
 
-// Where the bodies of one scene fall and meet; the scene owns it. The same input gives the same result, even
-// after other games have used it. Its settings stay as the last game left them, so each game sets its own:
+// The physics of one scene, owned by the scene. The same input gives the same result, whatever games have
+// used the world before. The settings stay as the last game left them, so each game sets its own:
 //
-//     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * s}); }
+//     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * scale()}); }
 //     eachFrame("physics", [this](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, 12); });
 //
-// Such steps grow with the frame, and uneven ones make things in a heap kick each other away. For heaps use
-// steps of one length, as `PuzzleParts::startWorld` does.
+// The steps of `stepFrame` grow with the frame, and uneven steps make things in a heap kick each other away.
+// For heaps use steps of one length, as `PuzzleParts::startWorld` does.
 class PhysicsWorld {
 public:
     // The world of the scene that holds the node, or of the running scene while no scene holds it.
     static PhysicsWorld& of(const Node& node);
-    // What a frame counts as, 1/20 second at most: a hitch must not carry a body past what it would have hit.
+    // A frame's time in the world, 1/20 second at most: a longer one could carry a body past an obstacle.
     static float frameTime(float seconds);
     // For the launcher: every world draws its outlines, whatever the games set.
     static void forceDebugDrawing(bool value);
@@ -35,21 +35,21 @@ public:
     // -- settings
 
     void setGravity(Vec2 value);
-    // Steps after the actions of each frame, by the frame's time times the speed.
+    // When true, the world steps after the actions of each frame, by the frame's time x speed.
     void setAutomaticStepping(bool value) { automatic = value; }
     void setSpeed(float value);
-    // Outlines every shape above the scene.
+    // Draws the outlines of all shapes, in front of the scene.
     void setDebugDrawing(bool value) { outlined = value; }
-    // The settings of a game that calls `stepFrame`.
+    // Sets the world up for a game that calls `stepFrame`.
     void stepByHand(Vec2 gravity);
 
     // -- time
 
-    // By exactly this time, whatever the speed is; more than 1/60 second is split.
+    // Steps by exactly this time, whatever the speed is, in parts of 1/60 second at most.
     void step(float seconds);
     // Steps of half the frame's time each: with 12 the world runs six times as fast as the clock.
     void stepFrame(float seconds, int steps);
-    // The same, where a contact may change the number: it is asked for anew after each step.
+    // Asks for the number of steps again after each step, as a contact may change it.
     void stepFrame(float seconds, const std::function<int()>& steps);
 
     // -- for the engine

@@ -12,7 +12,7 @@ class Body;
 // (x, y, radius), six or more the corners of a convex polygon (x, y, x, y, ...).
 namespace ShapeFiles {
 
-// Names that are known already are replaced.
+// Replaces the bodies of names that are known already.
 void load(const std::string& path);
 
 // A new dynamic body. For a name that is unknown or has a broken shape: a box of the picture's size, and one

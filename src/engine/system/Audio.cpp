@@ -34,7 +34,7 @@ struct Effect {
 struct State {
     std::mutex lock;
     bool isOpen = false;
-    bool mayOpen = true; // false in the background, and after a failure until the next return from it
+    bool mayOpen = true; // false from `sleep` or a failure until `wake`
     Track track;
     Mix_Music* music = nullptr;                          // null also while the track waits for `resumeMusic`
     std::unordered_map<std::string, Mix_Chunk*> effects; // by absolute path; null: broken
@@ -66,7 +66,7 @@ int toMixer(float volume) {
 
 // All helpers below run with the lock held.
 
-// Always in this format, whatever the card has: loaded effects are kept when the device is closed.
+// Always in this format, whatever the card has: loaded effects outlast the device and must fit the next one.
 bool openDevice() {
     return Mix_OpenAudioDevice(44100, AUDIO_S16SYS, 2, 1024, nullptr, 0) == 0;
 }

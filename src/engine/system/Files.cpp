@@ -149,7 +149,8 @@ std::vector<unsigned char> readBytes(const std::string& path) {
 }
 
 bool write(const std::string& absolutePath, std::string_view content) {
-    // One writer at a time: the temporary name is always the same, so a kill leaves at most one such file.
+    // One writer at a time: a file has a single temporary name, so that killed runs don't leave a heap of
+    // them.
     static auto& lock = *new std::mutex;
     std::lock_guard guard(lock);
     std::string fresh = absolutePath + ".new";
@@ -189,7 +190,7 @@ bool createFolder(const std::string& absolutePath) {
 ValueMap readPlist(const std::string& path) {
     std::string text = readText(path);
     pugi::xml_document document;
-    // Texts that are only blanks are texts too: separators, for instance.
+    // Keeps texts that consist of blanks only: separators, for instance.
     auto result =
         document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata_single);
     auto root = document.child("plist").child("dict");

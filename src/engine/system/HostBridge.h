@@ -11,7 +11,7 @@
 // table of functions. A missing class or method is logged once and returns an empty text or false.
 namespace HostBridge {
 
-// A text, an int, a truth value or a double. `Arguments` follow the order of the descriptor.
+// `Arguments` follow the order of the descriptor.
 using Argument = std::variant<std::string, std::int32_t, bool, double>;
 using Arguments = std::vector<Argument>;
 

@@ -14,7 +14,7 @@ struct Callback {
     std::function<void(const HostBridge::Arguments&)> call;
 };
 
-// By class and method with "_" between them. Filled before main, only read afterwards.
+// By class and method with "_" between them. Filled while the program is loaded, only read afterwards.
 std::unordered_map<std::string, Callback>& callbacks() {
     static auto& shared = *new std::unordered_map<std::string, Callback>;
     return shared;

@@ -10,8 +10,8 @@
 
 // Calls from the host app into the game. Each is defined once, by the feature that it concerns:
 //
-//     HOST_CALLBACK(FirebaseManager, onFireAdMobRewarded, (std::string) unit, (double) amount) {
-//         VideoAdsManager::sharedManager()->rewarded(unit, amount);
+//     HOST_CALLBACK(FirebaseManager, onFireAdmobInterstitial2AdClosed, (std::string)text) {
+//         KALOFirebaseManager::sharedManager()->onFireAdmobInterstitial2AdClosed();
 //     }
 //
 // This exports the function that Java looks for; the stand-in on Linux calls it by the same names. The body
@@ -19,7 +19,8 @@
 // bool or double. A class is named by its path below appbridge/, with "_" for "/".
 #define HOST_CALLBACK(type, method, ...) HOST_DEFINE(type, method, true __VA_OPT__(, ) __VA_ARGS__)
 
-// The same, but the body runs at once on the thread of the call and must not touch nodes or game state.
+// Like `HOST_CALLBACK`, but the body runs at once on the calling thread and must not touch nodes or game
+// state.
 #define HOST_CALLBACK_ANY_THREAD(type, method, ...)                                                          \
     HOST_DEFINE(type, method, false __VA_OPT__(, ) __VA_ARGS__)
 
@@ -90,7 +91,8 @@ private:
                                                                            type##_##method);                 \
     static void type##_##method(HOST_LIST(HOST_PARAMETER, __VA_ARGS__))
 
-// From a parameter "(std::string) unit": "std::string unit", "Java<std::string> unit", "copy(..., unit)".
+// These macros turn the parameter "(std::string)text" into "std::string text", "Java<std::string> text" and
+// "copy(..., text)".
 #define HOST_PARAMETER(parameter) HOST_TYPE parameter
 #define HOST_TYPE(type) [[maybe_unused]] type
 #define HOST_JAVA(parameter) HOST_JAVA_TYPE parameter

@@ -13,7 +13,8 @@
 //
 // The descriptor follows from the types: std::string, int, bool or double for the arguments; std::string,
 // bool or none for the result. The names are fixed at compile time, so the library knows every method that it
-// can call, and a test holds the sample host against them. Not for use while the library is being loaded.
+// can call, and a test checks that the sample host has them all. Not for use while the library is being
+// loaded.
 namespace HostMethod {
 
 // A text as the argument of a template.
@@ -28,7 +29,7 @@ struct Signature {
     std::string classPath, method, descriptor;
 };
 
-// One for each method that a `call` anywhere in the program names, whether it has run or not.
+// The signatures of all methods named by a `call` anywhere in the program, even by one that never runs.
 const std::list<Signature>& all();
 
 // -- what `call` is made of

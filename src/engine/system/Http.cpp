@@ -29,7 +29,7 @@ class Network {
 public:
     static Network& shared() {
         static auto& network = *new Network;
-        // Ends before the clean-up of the libraries that it uses, and waits for no request.
+        // The worker ends before the clean-up of the libraries that it uses, and waits for no request.
         static Worker worker(network);
         return network;
     }

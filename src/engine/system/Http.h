@@ -16,7 +16,7 @@ struct Answer {
 
 using Handler = std::function<void(const Answer&)>;
 
-// Sends the address exactly as it stands; it is encoded already.
+// Sends the address exactly as it stands, so the caller must have encoded it.
 void get(const std::string& url, Handler handler);
 
 // Takes the place of the network until it is set to null: tests record requests and answer them.

@@ -24,8 +24,8 @@ template <class Environment> JNIEnv* attachBy(jint (JavaVM::*attach)(Environment
     return (machine->*attach)(&environment, nullptr) == JNI_OK ? static_cast<JNIEnv*>(environment) : nullptr;
 }
 
-// The environment of this thread, which joins the machine if need be and leaves it again when it ends. As a
-// daemon: Java doesn't wait for it at exit.
+// The environment of this thread. A thread that Java didn't start joins the machine for the rest of its life,
+// as a daemon that Java doesn't wait for at exit.
 JNIEnv* currentEnvironment() {
     void* environment = nullptr;
     if (machine->GetEnv(&environment, kVersion) == JNI_OK)

@@ -10,12 +10,13 @@ namespace Log {
 // One line of something that a developer wants to know: a missing file, a value that was replaced.
 void line(std::string_view text);
 
-// The same, but each text only once in a run. For what would otherwise repeat every frame.
+// Logs each text only once in a run, for what would otherwise repeat every frame.
 void once(const std::string& text);
 
 } // namespace Log
 
-// A mistake of our own: the message names the place, then the process stops. Bad outside data is never one.
+// For mistakes of our own, never for bad outside data: logs the message with its place, then stops the
+// process.
 #define ASSERT(condition, message)                                                                           \
     ((condition) ? static_cast<void>(0) : assertionFailed(#condition, message, __FILE__, __LINE__))
 

@@ -16,7 +16,7 @@
 // characters other than tabs and, in keys, before "="; line ends are written \n and \r. A line that can't be
 // read costs only its own setting.
 //
-// The first flush of a run, one after a `remove` or after a failed flush, and each `flushToDisk` write the
+// The first flush of a run, the next one after a `remove` or a failed flush, and each `flushToDisk` write the
 // whole file anew, sorted by key. The other flushes add a line for each setting that has changed; the last
 // line of a key counts. An empty line ends each flush.
 namespace {
@@ -46,7 +46,7 @@ std::string filePath() {
     return Files::writableFolder() + "settings.txt";
 }
 
-// Without a backslash before it, such a character in the file is damage.
+// In the file, a control character without a backslash before it is damage.
 bool isControl(char c) {
     const auto byte = static_cast<unsigned char>(c);
     return byte < ' ' && byte != '\t';
@@ -64,7 +64,7 @@ void appendEscaped(std::string& out, std::string_view text, bool isKey) {
     }
 }
 
-// False when it is no setting.
+// False when the line is no setting.
 bool parseLine(std::string_view line, Entries& entries) {
     std::string key, word;
     bool inKey = true;
@@ -92,7 +92,7 @@ struct LostLines {
     int first = 0, count = 0;
 };
 
-// A last line without its end may have lost a part of its value, so it is lost too.
+// A last line without its end may lack a part of its value, so it counts as lost.
 LostLines parse(std::string_view text, Entries& entries) {
     // What follows the last empty line was being written when the process or the phone died. Older files have
     // no such line.
@@ -215,7 +215,7 @@ void remove(const std::string& key) {
     std::lock_guard guard(shared.lock);
     load(shared);
     if (shared.entries.erase(key))
-        shared.isWritten = false; // no line can tell of it
+        shared.isWritten = false; // an added line can't remove a key
 }
 
 bool flush() {

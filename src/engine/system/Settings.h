@@ -19,9 +19,9 @@ void setText(const std::string& key, const std::string& value);
 void remove(const std::string& key);
 
 // Writes all changes, as a whole or not at all. However the process ends afterwards, they are kept; a power
-// cut can still take the last seconds, as in the save. Only the first flush of a run, which comes with the
-// launch, and one after a `remove` or a failed flush wait for the disk. False when the changes are not in the
-// file; a later flush tries again.
+// cut can still take the last seconds. Only the first flush of a run, which comes with the launch, and the
+// next one after a `remove` or a failed flush wait for the disk. False when the changes are not in the file;
+// a later flush tries again.
 bool flush();
 // Does what `flush` does, but waits until no power cut can take the changes either. Meant for the start and
 // the pause; in play it costs frames.

@@ -36,8 +36,8 @@ long takeExponent(std::string_view& text) {
     return sign * std::min(std::strtol(digits.c_str(), nullptr, 10), kBeyondAll);
 }
 
-// The phones' standard library has no `from_chars` for fractions, and the C library reads the point of the
-// process's locale. So the C library gets the number without a point: 1.25 as 125e-2.
+// The phones' standard library has no `from_chars` for fractions, and the C library expects the decimal point
+// of the process's locale. So the C library gets the number without a point: 1.25 as 125e-2.
 template <class Number> std::optional<Number> takeFraction(std::string_view& text) {
     std::string_view rest = text;
     const std::string sign = takeOneOf(rest, "-") ? "-" : "", whole = takeDigits(rest);

@@ -12,8 +12,8 @@ using ValueMap = std::unordered_map<std::string, Value>;
 using ValueList = std::vector<Value>;
 
 // What a plist or a JSON text holds, once read: nothing, a truth value, a number, a text, a map or a list.
-// Every reader returns something: a value of another kind reads as its nearest equivalent, otherwise as the
-// empty one, so outside data needs no test before it is used.
+// Outside data needs no test before it is used: each `as` method converts a value of another kind, or returns
+// 0 or something empty where that can't be done.
 class Value {
 public:
     enum class Kind { Empty, Bool, Int, Double, Text, Map, List };

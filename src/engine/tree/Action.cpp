@@ -46,7 +46,8 @@ private:
     double passed = 0;
 };
 
-// From the value that the node has at the beginning, or from a fixed one, to the target.
+// Changes a value of the node to the target. The start is a fixed value, or what the node has at the
+// beginning.
 template <class T> class Change : public Timed {
 public:
     using Get = T (*)(const Node&);
@@ -147,7 +148,7 @@ private:
     int shown = -1;
 };
 
-// Along a path to a point of the parent. What `Shift` adds meanwhile is kept.
+// Moves the node along a path. What `Shift` adds during the move is kept.
 class Move : public Timed {
 public:
     using Path = std::function<Vec2(Vec2 from, float t)>;
@@ -171,7 +172,7 @@ private:
     std::pair<double, double> shiftedBefore;
 };
 
-// By a distance, on top of all other moves.
+// Moves the node by a distance, on top of all other moves.
 class Shift : public Timed {
 public:
     using Offset = std::function<Vec2(float t)>;
@@ -309,8 +310,8 @@ public:
                 return kBusy;
             ++done;
             begun = false;
-            // An endless repeat runs a round that takes no time only once a frame, or the frame would never
-            // end.
+            // In an endless repeat, a round that takes no time runs only once a frame: otherwise the frame
+            // would never end.
             if (isInterrupted() || (!times && isNewRound && left == seconds))
                 return kBusy;
             seconds = left;

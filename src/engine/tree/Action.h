@@ -10,8 +10,8 @@
 class Node;
 struct ActionRun;
 
-// Something that a node does over time. It can be run again, from the start, any number of times; it is run
-// by one node at a time.
+// Something that a node does over time. It can run any number of times, each time from the start, but only on
+// one node at a time.
 class Action {
 public:
     // What `advance` returns while there is more to do.
@@ -24,12 +24,12 @@ public:
     // Moves on by `seconds` and returns kBusy, or, once finished, the seconds that were left over: the next
     // step of a sequence begins with them.
     virtual float advance(Node& node, float seconds) = 0;
-    // True for what looks at other nodes: it runs once all of them have moved in the frame.
+    // True for an action that looks at other nodes: it runs after they have moved in the frame.
     virtual bool comesLast() const { return false; }
 
 protected:
-    // Whether the call that has just returned stopped, restarted or paused the running action, or removed its
-    // node. Whoever runs further steps asks this first.
+    // True when the last step has stopped, restarted or paused the whole action, or removed its node. An
+    // action that runs several steps must ask this after each of them.
     static bool isInterrupted();
 
 private:
@@ -75,11 +75,12 @@ ActionPtr tintTo(float seconds, Color color);
 // For progress nodes.
 ActionPtr progressTo(float seconds, float percentage);
 ActionPtr progressFromTo(float seconds, float from, float to);
-// For sprites: whole pictures in turn.
+// For sprites: shows the pictures one after the other.
 ActionPtr pictures(float secondsEach, std::vector<std::string> files);
 
-// Endless: keeps `target` in the middle of the window plus `offset`, but never shows what lies outside
-// `bounds`, which are in the node's own units. Runs after the target has moved in the same frame.
+// Endless: keeps `target` at `offset` from the middle of the window, as far as that shows nothing outside
+// `bounds`. These are in the node's own units, and are centred when they don't fill the window. Runs after
+// the target has moved in the same frame.
 ActionPtr follow(Node& target, Rect bounds, Vec2 offset = {});
 
 // `easeOut` turns the time t into t^(1/rate); `easeBackIn` lets the action first go back a little.

@@ -8,8 +8,8 @@ struct ContextAttributes {
     int red = 8, green = 8, blue = 8, alpha = 8, depth = 24, stencil = 8;
 };
 
-// What the engine calls. One instance, made by the host's start-up code and never destroyed while the process
-// runs.
+// The calls of the engine into the game. There is one instance, made by the host's start-up code and never
+// destroyed while the process runs.
 class Application {
 public:
     Application();
@@ -40,7 +40,7 @@ void setFrameInterval(float seconds);
 
 } // namespace View
 
-// The frame loop: stopped in the background. Nothing catches up afterwards.
+// The game stops the frame loop in the background. That time is not made up for afterwards.
 namespace FrameLoop {
 
 void stop();

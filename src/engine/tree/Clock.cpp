@@ -6,8 +6,8 @@
 
 namespace {
 
-// Either where the clock stands or how far it runs ahead of the real time: one word, so that a reader on
-// another thread never sees half a change.
+// Either the time at which the clock stands, or how far it runs ahead of the real time. In one atomic value,
+// so that a reader on another thread never sees half a change.
 struct Setting {
     std::int32_t isFixed;
     std::int32_t seconds;

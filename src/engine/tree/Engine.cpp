@@ -14,7 +14,7 @@ namespace {
 // Sums of frame times miss an interval by less than this.
 constexpr double kTolerance = 1e-5;
 
-// However long a frame took, the player has only just seen what it shows.
+// A long frame adds no more than this to `playTime`: the player has only just seen what it shows.
 constexpr float kLongestLook = 0.1f;
 
 } // namespace
@@ -56,7 +56,7 @@ void Engine::step(float seconds) {
     if (Scene* scene = Screen::scene(); scene && scene->physics)
         scene->physics->finishFrame(seconds);
     state.changeScene();
-    // Cameras follow after the change, so that not even the first picture of a scene is off.
+    // Cameras follow after the scene change, so that even the first picture of a scene is right.
     state.runActions(state.lastActions, seconds);
     state.drawList.begin(state.windowSize);
     if (Scene* scene = Screen::scene()) {

@@ -14,9 +14,9 @@ class Application;
 class Node;
 class Scene;
 
-// Runs the frames; for hosts, tests and the engine's own parts, never for game code. A frame: posted tasks,
-// timers in the order in which they were set, actions, automatic physics, the pending scene change, actions
-// that look at other nodes, drawing, destruction of what was removed.
+// Runs the frames, for hosts, tests and the engine's own parts; game code uses only `kNominalFrame`. The
+// order of a frame: posted tasks, timers in the order in which they were set, actions, automatic physics, the
+// pending scene change, actions that look at other nodes, drawing, destruction of what was removed.
 class Engine {
 public:
     static constexpr float kNominalFrame = 0.016666668f;
@@ -35,11 +35,11 @@ public:
     // Seconds between frames, as the game has asked for.
     float frameInterval() const;
 
-    // What a frame after `seconds` of real time counts as. The frame after a finger or the back key was let
-    // go counts 0.1 at most: the rest went into loading what the tap has opened, and nobody has seen that
+    // The game time of a frame that comes `seconds` after the last one. After a finger or the back key was
+    // let go it is 0.1 at most: the rest went into loading what the tap has opened, and nobody has seen that
     // yet. Other frames count in full, or slow phones would earn less.
     float frameTime(float seconds);
-    // One frame after `seconds`. It draws nothing itself: `drawList` then has what is to be drawn.
+    // Runs one frame of `seconds`. It draws nothing itself: `drawList` then has what is to be drawn.
     void step(float seconds);
     const DrawList& drawList() const;
     // Ends all scenes, tasks and nodes without another frame: at exit, and between tests.

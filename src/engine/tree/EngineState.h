@@ -27,7 +27,7 @@ struct NodeTimer {
     double interval;
     TimerCall call;
     int setIn;            // frame
-    double waited = 0;    // since the last interval that was full
+    double waited = 0;    // since the last interval ended
     double sinceCall = 0; // since the last call
     bool held = false;
     bool ended = false;
@@ -95,7 +95,8 @@ private:
 
 struct EngineState {
     // -- frame
-    // Number of the running frame, or of the last one. What is set in a frame first advances in a later one.
+    // Number of the running frame, or of the last one. Timers and most actions that are set in a frame start
+    // in the next.
     int frame = 0;
     bool inFrame = false;
     bool stopped = false;

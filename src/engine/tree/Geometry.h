@@ -20,7 +20,7 @@ struct Size {
     friend bool operator==(Size, Size) = default;
 };
 
-// Origin at the lower left. Edges belong to the rectangle, in both tests.
+// Origin at the lower left. The edges belong to the rectangle.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -33,7 +33,7 @@ struct Rect {
     bool intersects(const Rect& other) const {
         return x <= other.right() && other.x <= right() && y <= other.top() && other.y <= top();
     }
-    // The smallest rectangle around both.
+    // The smallest rectangle around this one and `other`.
     Rect united(const Rect& other) const;
     friend bool operator==(Rect, Rect) = default;
 };
@@ -51,7 +51,7 @@ struct ColorAlpha {
     ColorAlpha(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a = 255)
         : red(r), green(g), blue(b), alpha(a) {}
     ColorAlpha(Color color, std::uint8_t a = 255) : ColorAlpha(color.red, color.green, color.blue, a) {}
-    // Each channel as a share of 255.
+    // Multiplies each channel, with 255 as 1.
     friend ColorAlpha operator*(ColorAlpha a, ColorAlpha b) {
         auto share = [](int x, int y) { return static_cast<std::uint8_t>((x * y + 127) / 255); };
         return {share(a.red, b.red), share(a.green, b.green), share(a.blue, b.blue), share(a.alpha, b.alpha)};
@@ -69,7 +69,7 @@ struct Transform {
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     // The axis-aligned box around the transformed rectangle.
     Rect apply(const Rect& rect) const;
-    // First `inner`, then this.
+    // Applies `inner` first, then this transform.
     Transform operator*(const Transform& inner) const;
     // True when it leaves nothing to see, as with a scale of 0.
     bool isFlat() const;

@@ -32,8 +32,7 @@ namespace TapRuns {
 // For a button that means something else after a tap, or makes room for another button: the rest of the run
 // does nothing.
 void end();
-// For a window that is played by tapping, which calls this in each of its frames: the rest of a run reaches
-// it all the same.
+// For a window that is played by tapping: while it calls this in each frame, no run of taps ends.
 void carryOn();
 // For a window that comes up by itself while the finger plays: nothing takes a new touch until the player has
 // seen it.

@@ -21,7 +21,7 @@ struct NodeListener;
 struct NodeTimer;
 struct Touch;
 
-// What a timer runs: a function with or without the time that has passed since its last call.
+// What a timer calls: a function that may take the seconds since its last call.
 class TimerCall {
 public:
     template <class F>
@@ -37,10 +37,10 @@ private:
     std::function<void(float)> run;
 };
 
-// Follows one finger from the moment in which `began` claims it. `swallows` keeps a claimed finger from all
-// listeners below. Functions that are left out do nothing; without `began` nothing is claimed. `isWindow`:
-// once the node has come or gone, the rest of a run of taps reaches nobody, since it was meant for something
-// else; see Input.h.
+// Follows each finger from the moment in which `began` claims it by returning true. `swallows` keeps a
+// claimed finger from all listeners below. Functions that are left out do nothing; without `began` nothing is
+// claimed. `isWindow`: once the node has come or gone, the rest of a run of taps reaches nobody, since it was
+// meant for something else; see Input.h.
 struct TouchListener {
     std::function<bool(const Touch&)> began = {};
     std::function<void(const Touch&)> moved = {};
@@ -51,10 +51,9 @@ struct TouchListener {
 };
 
 // A place in the tree of everything that is seen: position, size, looks, children. Its parent owns it;
-// whoever else refers to it holds a Weak<T>. Timers, actions and listeners belong to it, rest while it is
-// outside the running scene, and end with it. A node that has been removed, or that nobody took, is destroyed
-// at the end of the frame, so a callback may remove its own panel and go on using its fields until it
-// returns.
+// whoever else refers to it holds a Weak<T>. Timers, actions and listeners belong to the node, rest while it
+// is outside the running scene, and end with it. A node that nobody holds any more is destroyed only at the
+// end of the frame, so a callback may remove its own panel and go on using the panel's fields.
 //
 // Origin lower left, y up, rotation in degrees clockwise. A child's position counts from the lower left
 // corner of its parent's content rectangle.
@@ -63,7 +62,7 @@ public:
     static std::shared_ptr<Node> create();
     Node();
     ~Node() override;
-    // `makeNode` calls the `init` of the very class that it makes, which may take arguments.
+    // `makeNode` calls the `init` of the very class that it makes; that `init` may take arguments.
     bool init() { return true; }
 
     // -- place and looks
@@ -94,16 +93,15 @@ public:
 
     Size contentSize() const { return extent; }
     virtual void setContentSize(Size size);
-    // Content size times the node's own scale.
     Size scaledSize() const { return {extent.width * factor.x, extent.height * factor.y}; }
 
     bool isVisible() const { return shown; }
     virtual void setVisible(bool visible);
-    // For a parent that knows that something lies over the node: it is not drawn, and no new touch reaches
-    // it or its children. Its time goes on, and `isVisible` stays its owner's business.
+    // For a parent that knows that something lies over the node. A covered node is not drawn, and no new
+    // touch reaches it or its children. Its time goes on, and `isVisible` does not change.
     bool isCovered() const { return covered; }
     void setCovered(bool value);
-    // Visible and not covered, and so is all that it lies in.
+    // Whether the node and all its parents are visible and not covered.
     bool isShown() const;
     // 0 to 255; not passed to children.
     int opacity() const { return alpha; }
@@ -119,8 +117,8 @@ public:
 
     // -- tree
 
-    // Takes the child from the parent that it has, if any, with its actions and timers. Siblings are drawn by
-    // z, equal z by time of adding; below 0 they lie behind the parent's own picture.
+    // Takes the child from its old parent, if any; its actions and timers go on. Siblings are drawn by z,
+    // equal z by time of adding; below 0 they lie behind the parent's own picture.
     virtual void addChild(const std::shared_ptr<Node>& child, int z = 0);
     template <class T> Weak<T> add(const std::shared_ptr<T>& child, int z = 0) {
         if (child)
@@ -155,7 +153,7 @@ public:
     Rect boundingBox() const;
     Vec2 toWindow(Vec2 point) const;
     Vec2 fromWindow(Vec2 point) const;
-    // Whether the point of the window lies on the content rectangle, edges included; never when the node is
+    // Whether the point of the window lies on the content rectangle, edges included. False when the node is
     // scaled to nothing.
     bool covers(Vec2 windowPoint) const;
     // From this node's coordinates into those of `other`.
@@ -166,8 +164,8 @@ public:
     // -- time
 
     // A timer is known by its node and name. The first call comes after one whole interval; 0 seconds is the
-    // next frame. `once` while that name is pending changes nothing, `every` replaces what is pending. A long
-    // frame calls once for each interval that has passed.
+    // next frame. While a timer of that name is pending, `once` changes nothing and `every` replaces it.
+    // After a long frame, `every` makes a call for each interval that has passed.
     void once(std::string_view name, float seconds, TimerCall call);
     void every(std::string_view name, float seconds, TimerCall call);
     void eachFrame(std::string_view name, TimerCall call);
@@ -177,8 +175,8 @@ public:
     void cancelTimers();
     bool isPending(std::string_view name) const;
 
-    // Starts the action with the next frame, beside those that run already; an action that is running starts
-    // anew.
+    // Starts the action with the next frame, beside those that run already. If the same action is running, it
+    // starts anew.
     void run(std::shared_ptr<Action> action, int tag = -1);
     void stopTagged(int tag);
     void stopActions();
@@ -188,8 +186,8 @@ public:
     // Holds the timers and actions that the node has now; what is started later runs.
     virtual void pause();
     virtual void resume();
-    // While the node is halted, time stands still for it and all that lies in it, whatever starts meanwhile.
-    // Only `eachSecond` goes on.
+    // While the node is halted, time stands still for it and all nodes inside it, even for timers and actions
+    // that are set later. Only `eachSecond` goes on.
     void setHalted(bool value);
 
     // True from entering the running scene until leaving it.
@@ -201,18 +199,18 @@ public:
     // order in which they were added.
     void listenTouches(TouchListener listener);
     void stopListening();
-    // Every released key while the node's scene runs. Code 6 is "back".
+    // Hears of every key that is released while the node's scene runs.
     void listenKeys(std::function<void(KeyEvent&)> released);
     bool hasListeners() const;
 
     // -- physics; see engine/physics/
 
-    // A new body takes the place of the old one; null leaves none. Returns it, so that it can be set up.
+    // Replaces the old body; null leaves none. Returns the new one, so that it can be set up.
     Body* setBody(std::shared_ptr<Body> body);
     Body* body() const { return solid.get(); }
-    // Hears, during a step, of any two reported bodies of the scene that begin to touch, and again only after
-    // they have parted. False lets them pass through each other until then. The listener may add and remove
-    // nodes; a body that was removed is not reported any more.
+    // `began` is called during a step, when any two reported bodies of the scene begin to touch. If it
+    // returns false, they pass through each other until they have parted. It may add and remove nodes; a body
+    // that was removed is not reported any more.
     void listenContacts(std::function<bool(Node&, Node&)> began);
 
     // -- for the engine and for new kinds of nodes
@@ -220,10 +218,11 @@ public:
     // Draws the node's own picture; children are drawn by `visit`.
     virtual void draw(DrawList& list, const Transform& toWindow);
     virtual void visit(DrawList& list, const Transform& parentToWindow);
-    // Where `draw` can leave marks, in the node's coordinates. False: not known, so the node is never
-    // skipped.
+    // Where `draw` can show something, in the node's coordinates. False when that is not known: the node is
+    // then never skipped.
     virtual bool drawnArea(Rect& area) const;
-    // The part of the node outside which nothing shows or takes touches. False: there is none.
+    // The part of the node outside which nothing is drawn and no child takes touches. False when there is
+    // none.
     virtual bool clipArea(Rect& area) const;
     virtual void enteredScene() {}
     virtual void leftScene() {}
@@ -278,8 +277,9 @@ private:
 
     mutable bool transformStale = true;
     mutable Transform transform;
-    // Where the node and its children leave marks, in the node's coordinates. While it is stale, the
-    // parent's is stale too, unless the parent leaves the node out, as it does a hidden one.
+    // Where the node and its children can show something, in the node's coordinates. While a node's area is
+    // stale, its parent's is stale too, except where the parent leaves the node out: when it is hidden, for
+    // instance.
     enum class Reach : std::uint8_t { Stale, Known, Endless };
     mutable Reach reachState = Reach::Stale;
     mutable Rect reach;

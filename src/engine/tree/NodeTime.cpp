@@ -139,7 +139,8 @@ void Node::listenContacts(std::function<bool(Node&, Node&)> began) {
 }
 
 void Node::stopListening() {
-    // Kept until all are marked: what a listener holds may let go of further nodes.
+    // No listener is destroyed before all are marked: its functions may hold the last reference to other
+    // nodes.
     const auto last = std::exchange(listeners, {});
     for (const auto& listener : last)
         listener->ended = true;

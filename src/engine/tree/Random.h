@@ -19,7 +19,7 @@ int between(int lowest, int highest);
 float unit();
 
 void seed(std::uint32_t value);
-// These come first, in order, as the next results of `next`.
+// `next` returns these values first, in order.
 void script(std::deque<std::uint32_t> values);
 
 template <class T> void shuffle(std::vector<T>& list) {

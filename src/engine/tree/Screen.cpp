@@ -156,7 +156,7 @@ void Engine::enterBackground() {
 
 void Engine::enterForeground() {
     Audio::wake();
-    // A panel that was closed after the last frame must not hear the news that has waited meanwhile.
+    // Panels that were closed since the last frame go first, or they would still hear of the return.
     if (!engineState().inFrame)
         engineState().destroyRemoved();
     if (Application* application = Application::instance())

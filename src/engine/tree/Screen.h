@@ -13,12 +13,12 @@ class Scene;
 // The window, and the scenes that fill it.
 namespace Screen {
 
-// Whole window, and the part of it without cut-outs. Equal on most devices; readable at any time.
+// The whole window, and the part of it that no cut-out covers. Readable at any time.
 Size size();
 Rect safeArea();
 
-// A scene changes at the end of the frame's actions, whoever asked for it. The first frame after the change
-// counts as one nominal frame, however long the change took.
+// A change of scene takes place after the frame's actions, wherever in the frame it was asked for. The first
+// frame after the change counts as one nominal frame, however long the change took.
 void run(std::shared_ptr<Scene> first);
 void replace(std::shared_ptr<Scene> scene);
 // The covered scene keeps its nodes and rests until `pop`.
@@ -46,7 +46,7 @@ namespace MainThread {
 // Runs `task` once on the main thread in the next frame, first in, first out; from any thread, also before
 // there is a scene. The task is dropped when `owner` is gone by then.
 void post(Weak<Tracked> owner, std::function<void()> task);
-// The same for work that belongs to the application as a whole.
+// Without an owner, for work that belongs to the application as a whole.
 void post(std::function<void()> task);
 bool isCurrent();
 

@@ -16,7 +16,7 @@ public:
 };
 
 // A reference that owns nothing and reads null once its target is gone. T may also be an interface that the
-// target implements. Not yet usable in the target's constructor; in `init` it is.
+// target implements. Usable from the target's `init` on, but not in its constructor.
 template <class T> class Weak {
 public:
     Weak() = default;

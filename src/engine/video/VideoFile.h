@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-// An open video, picture by picture, through the decoder module. Main thread.
+// Reads an open video picture by picture, through the decoder module. For the main thread only.
 class VideoFile {
 public:
     // Null, with one log line in the run, when the file is missing or no video, or the module is missing.

@@ -61,7 +61,8 @@ void VideoView::advance(float seconds) {
         tell(Event::Completed);
 }
 
-// Shows the last of that many pictures. False when the video has run out; its file is then closed.
+// Moves on by this many pictures, and shows the last of them. False when the video has run out; its file is
+// then closed.
 bool VideoView::decode(int pictures) {
     for (int left = pictures; left > 0 && file; --left) {
         auto* const pixels = left == 1 ? picture->edit(0, file->format().height).pixels.data() : nullptr;

@@ -9,12 +9,12 @@
 class Texture;
 class VideoFile;
 
-// Shows an MP4 file without its sound. The picture covers the node, keeps its proportions and is cut evenly.
-// The video runs on frame time, so it rests while the game is in the background. The node's anchor is the
-// lower left corner until set.
+// Shows an MP4 file without its sound. The picture fills the node in its own proportions; what is too wide or
+// too high is cut off evenly on both sides. The video runs on frame time, so it rests while the game is in
+// the background. The node's anchor is the lower left corner until set.
 //
-// A file that can't be played gives one log line. A video that plays once then completes in the next frame or
-// where it breaks off, and a loop keeps its last picture.
+// A file that can't be played gives one log line. Without `loop` the video then completes, in the next frame
+// or where the file breaks off; with `loop` the last picture stays.
 class VideoView : public Node {
 public:
     enum class Event { Playing, Completed };
@@ -26,7 +26,7 @@ public:
     ~VideoView() override;
     bool init(Size size);
 
-    // Starts at the beginning, whose picture is there at once. A loop never completes.
+    // Starts at the beginning; the first picture is there at once. A loop never completes.
     void play(const std::string& path, bool loop);
     // The listener is never called from inside `play`. It may play another file or remove the node.
     void setListener(Listener value) { listener = std::move(value); }

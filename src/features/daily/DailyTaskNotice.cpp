@@ -65,7 +65,7 @@ bool DailyTaskNotice::init(const DailyTaskDBData& task) {
 void DailyTaskNotice::findPlaces(float barHeight) {
     const Rect safe = Screen::safeArea();
     shownPlace = {safe.width / 2, safe.height - barHeight / 2};
-    // With a tall cut-out the window reaches far above the safe area; the bar waits above the window too.
+    // The bar waits above the whole window, which reaches far above the safe area when the cut-out is tall.
     const float windowTop = Screen::size().height - safe.y;
     hiddenPlace = {shownPlace.x, std::max(safe.height + barHeight, windowTop + barHeight / 2)};
 }

@@ -83,7 +83,7 @@ void DailyTaskPanel::loadHead() {
     bars = WalletBars::addTo(*this, kBars);
 }
 
-// The event may end while the question is open.
+// The event may end, and close the panel, while the player is asked whether to skip a task.
 void DailyTaskPanel::removeFromParentAndCleanup(bool cleanup) {
     if (skipQuestion)
         skipQuestion->removeFromParent();

@@ -24,12 +24,12 @@ public:
     enum class CallFrom { Elsewhere, GameHud, MiniGame };
 
     static void loadDailyTaskPanel(CallFrom from);
-    // Starts the event that is due: at the game's start, at each return to it, and with this panel.
+    // Starts the event that is due. Called at the game's start, at each return to the game and by this panel.
     static void restoreEvent();
     static std::shared_ptr<DailyTaskPanel> create() { return makeNode<DailyTaskPanel>(); }
     bool init();
 
-    // Shows this day in place of the one that is shown.
+    // Shows this day in place of the current one.
     void loadAllDailyTaskDetails(int dayId, bool slideIn);
 
     void alertViewCallBack(int alertTag, int buttonIndex) override;
@@ -52,7 +52,7 @@ private:
     void btnSkipCallBack(const Task& task);
     void skipDailyTask();
     void btnClaimCallBack(DailyTaskDBData& task);
-    // In the window; `key` is a task's id, or `kDayReward`.
+    // In window coordinates; `key` is a task's id, or `kDayReward`.
     Vec2 getRewardResourceIconPosition(int key) const;
 
     void loadContainer(Vec2 shift, float scale, bool slideIn);

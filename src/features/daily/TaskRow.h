@@ -6,7 +6,7 @@ class DBDailyTaskInfo;
 class Label;
 class Progress;
 
-// Icon, text, gauge and count of a daily task, as the day and the notice show them.
+// Icon, text, gauge and count of a daily task, for `DailyTaskPanel` and `DailyTaskNotice`.
 class TaskRow : public Node {
 public:
     // Places count from the ground's left edge. All lengths are in the ground's own units.

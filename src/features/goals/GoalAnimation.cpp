@@ -28,7 +28,7 @@ struct ArrowSpot {
 constexpr ArrowSpot kArrowSpots[] = {
     {Goal::AtUpgradeButton, 1, {-85, 160}},
     {Goal::AtBattleButton, 0, {85, 120}},
-    // Nothing in this title sets these targets in the bottom row. Some of the numbers are also goal types;
+    // Targets in the bottom row that nothing in this title sets. Some of the numbers are also goal types;
     // that is a coincidence.
     {17, 0.5f, {54, 100}},
     {32, 0.5f, {54, 100}},
@@ -83,8 +83,8 @@ void GoalAnimation::setAnimation() {
     loadBuilderToCircle(mineGuide.pointAt(target));
 }
 
-// Creatures come, carriers return and boxes fill while the builder stands. A goal that the player has chosen
-// from the list keeps the path that it got at that moment.
+// The thing to use next can change even while the builder stands still: creatures come, carriers return and
+// boxes fill. A goal that the player has chosen from the list keeps its first path.
 void GoalAnimation::followMine() {
     if (isSpeaking())
         return;

@@ -10,8 +10,9 @@ class BouncingArrow;
 class PathArrows;
 class SpeakerPanel;
 
-// The guide of one goal: first its speech, then an arrow at a button of the HUD, or arrow and path in the
-// mine. `GoalHud` puts it on the HUD for as long as the guidance lasts; all that it shows leaves with it.
+// Guides the player to the current goal: first with a speech, then with an arrow at a button of the HUD, or
+// with arrow and path in the mine. `GoalHud` keeps it on the HUD for as long as the guidance lasts; all that
+// the guide shows is removed with it.
 class GoalAnimation : public Node {
 public:
     static std::shared_ptr<GoalAnimation> create() { return makeNode<GoalAnimation>(); }

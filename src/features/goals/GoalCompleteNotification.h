@@ -12,7 +12,7 @@ public:
     static std::shared_ptr<GoalCompleteNotification> create(GoalData::Pointer goal) {
         return makeNode<GoalCompleteNotification>(std::move(goal));
     }
-    // The latest one, while it lasts.
+    // The latest banner; null once it has gone.
     static GoalCompleteNotification* sharedManager();
     // False without the banner's picture.
     bool init(GoalData::Pointer goal);

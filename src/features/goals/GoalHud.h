@@ -18,13 +18,13 @@ public:
 
     // -- the button
 
-    // Shows or hides the button, as goals, settings and the mine's progress ask. Does nothing before the
+    // Shows or hides the button, as goals, settings and the mine's progress require. Does nothing before the
     // goals have started.
     void loadGoalListBtn();
     void loadGoalListBtnCallBack(MenuItem* sender);
     // The button's middle in the HUD, even while there is no button.
     static Vec2 getGoalListPosition();
-    // The marker calls the player to the list; it stays away while the guide has goals to show.
+    // The marker calls the player to the list; it is hidden while the guide has goals to show.
     void showQuestAnimation();
     void hideQuestAnimation();
 

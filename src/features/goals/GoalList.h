@@ -10,7 +10,7 @@
 #include <string>
 
 // The notice board of open goals, one for each type, with what they pay. A goal's "Go" closes the board and
-// has the guide lead to the goal; that of the video goal plays the video. The HUD's goal button opens the
+// has the guide lead to the goal; for the video goal it plays the video. The HUD's goal button opens the
 // board.
 class GoalList : public StorePanel,
                  public TableViewDataSource,

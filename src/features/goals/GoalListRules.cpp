@@ -20,7 +20,7 @@ constexpr int kGuidedAsTheyAre[] = {
     Goal::DecorPlaced,   Goal::HabitatBuilt, Goal::EggBought,      Goal::MarketVisited,
 };
 
-// Of these the first that can still grow is the one to feed.
+// The first of these creatures that can still grow is the one to feed.
 constexpr int kFedFirst[] = {2802, 2828, 2887, 2807, 2406, 2844, 2376, 2824, 2375, 2803, 2821, 2808};
 
 const ProductData::List& placed() {

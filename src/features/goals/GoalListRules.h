@@ -5,7 +5,7 @@
 // Which goals the goal list shows, and where their Go buttons lead.
 namespace GoalListRules {
 
-// One for each type, in the order of `active`.
+// One goal for each type, in the order of `active`.
 GoalData::List shownGoals(const GoalData::List& active, int playerLevel);
 
 struct Go {

@@ -6,7 +6,7 @@
 class GoalData;
 class Node;
 
-// What the goal list and the banner both show of a goal.
+// What `GoalList` and `GoalCompleteNotification` both show of a goal.
 namespace GoalParts {
 
 // The picture for the goal's type, otherwise the default picture.

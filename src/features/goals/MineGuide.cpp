@@ -65,7 +65,7 @@ Vec2 inColumn(const Node& node) {
     return node.toNode(mine().scrollView->content(), {});
 }
 
-// What is tapped needs no walk, unless it can't be seen from here.
+// A thing that is only tapped gets no path while it is in view.
 std::optional<Vec2> wayToTap(const GuideArrow* arrow) {
     return arrow && !isInView(*arrow) ? std::optional(inColumn(*arrow)) : std::nullopt;
 }

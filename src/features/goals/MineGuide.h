@@ -9,11 +9,12 @@ class ProductionCell;
 
 // The guide's part in the mine. It finds the one thing that the player has to use next, for the current goal
 // or for what must be done before it, and keeps an arrow on that thing and on no other. `GoalAnimation` owns
-// it and calls `pointAt` in every frame; while nothing changes, that makes no node and reads no file or row.
+// it and calls `pointAt` in every frame, so a call that changes nothing makes no node and reads no file or
+// record.
 class MineGuide {
 public:
-    // For a `Goal::Target`. Returns where the builder's path ends, in the mine's column; nothing when no path
-    // is to be seen, as for a thing that is tapped and in view. Without a mine it does nothing.
+    // Points at a `Goal::Target` and returns where the builder's path ends, in the mine's column. Returns
+    // nothing without a mine, and where no path is needed: to a thing that is tapped and in view.
     std::optional<Vec2> pointAt(int target);
     void removeArrows();
 

@@ -5,7 +5,8 @@
 #include <memory>
 #include <string>
 
-// The old dragon who says what a guided goal is about. Any tap closes it, and then the guide's arrows come.
+// The old dragon who says what a guided goal is about. Any tap closes the panel, and then the guide's arrows
+// appear.
 class SpeakerPanel : public StorePanel {
 public:
     static std::shared_ptr<SpeakerPanel> create(const std::string& text) {

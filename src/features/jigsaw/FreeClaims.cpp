@@ -30,8 +30,8 @@ void store(const State& state) {
     Settings::setInt(kClockKey, Numbers::sum(state.clock, 0));
 }
 
-// Each claim that has come back moves the clock on by its hour. When all three are back, the clock rests
-// until the player takes one.
+// Each claim that has come back moves the clock on by an hour. When all three are back, the clock rests until
+// the player takes one.
 State current() {
     const std::int64_t now = GameApplication::getTime();
     State state = stored();

@@ -12,18 +12,18 @@ inline constexpr int kMost = 3;
 inline constexpr char kClockKey[] = "claimCapabilityKey";      // 0 until the first claim
 inline constexpr char kLeftKey[] = "jigsaw-freeclaimleft-key"; // -1 for none
 
-// With those that have come back since the last `refill`.
+// The claims that the player has, with those that have come back since the last `refill`.
 int getJigsawFreeClaimNumber();
-// Seconds until the next one comes back, while there are fewer than `kMost`.
+// Seconds until the next claim comes back, while there are fewer than `kMost`.
 int secondsToNextClaim();
-// The same, but 0 while the player has one.
+// Seconds until the player has a claim again; 0 while he has one.
 int getJigsawFreeClaimRemainingTime();
 // "1 claim in 59:59", "1 claim in 1:5", "1 claim in 59 s".
 std::string timeFormatter(int seconds);
 
-// Stores those that have come back.
+// Stores the claims that have come back.
 void refill();
-// Leaves the flush to the caller, who stores the piece with it.
+// Does not flush: the caller stores the claimed piece in the same flush.
 void takeOne();
 // A video's keys replace what was left.
 void setKeys(int keys);

@@ -9,8 +9,8 @@
 
 class Sprite;
 
-// A puzzle's picture in its frame, under the pieces that still cover it. It only shows; its owner takes the
-// taps and keeps the progress. As large as the picture, and placed by its middle.
+// A puzzle's picture in its frame, under the pieces that still cover it. Its owner takes the taps and keeps
+// the progress. As large as the picture, and placed by its middle.
 class JigsawBoard : public Node {
 public:
     static std::shared_ptr<JigsawBoard> create(const JigsawProgress::Puzzle& puzzle,
@@ -19,7 +19,7 @@ public:
     }
     bool init(const JigsawProgress::Puzzle& puzzle, const std::vector<int>& coveredPieces);
 
-    // By the cell in which the point lies: a tab counts for the neighbour that it reaches into.
+    // The piece in whose cell the point lies: a tab counts for the neighbour that it reaches into.
     std::optional<int> pieceAt(Vec2 windowPoint) const;
     // In the board's coordinates.
     Rect cellOf(int piece) const;

@@ -34,7 +34,7 @@ constexpr Color kDarkGreen{13, 77, 24};
 constexpr TextSpot kClaimText{.fontSize = 36, .shift = {0, 3}, .color = kDarkGreen};
 constexpr TextSpot kTryLaterText{.fontSize = 28, .shift = {0, 3}, .color = kDarkGreen};
 constexpr float kTextRoom = 220;
-// "1", a piece, "for 20", a gem
+// On the button, when a claim costs gems: "1", a piece, "for 20", a gem.
 constexpr TextSpot kOneText{.fontSize = 28, .shift = {-102, 3}, .color = kDarkGreen};
 constexpr PictureSpot kPieceSign{.folder = kFolder, .file = "claim_piece_sign.png", .shift = {-73, 3}};
 constexpr int kPieceSignOpacity = 192;

@@ -22,7 +22,7 @@ public:
         std::function<void()> claim, tryLater, watchVideo;
     };
 
-    // How many keys a video brings, by the remote settings.
+    // How many keys a video brings, according to the remote settings.
     static int keysForVideo();
 
     static std::shared_ptr<JigsawControls> create(Form form, const Callbacks& callbacks) {
@@ -35,7 +35,8 @@ public:
     // After the last piece: the Claim button asks for no gems, and does nothing.
     void finish();
 
-    // The last key leaves its slot. It still belongs to the player until `keyHasLanded`.
+    // Makes the last key fly to this point of the window. It still belongs to the player until
+    // `keyHasLanded`.
     void sendKey(Vec2 windowPoint);
     void keyHasLanded();
     bool isKeyFlying() const { return flyingKeys > 0; }

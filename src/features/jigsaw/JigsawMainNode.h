@@ -9,17 +9,17 @@
 class JigsawBoard;
 class JigsawControls;
 
-// The jigsaw: the current puzzle, and the claims that open it piece by piece. While the application's
-// `jigsawOpenedAtStart` is set it is a pop-up with a Claim button; otherwise it is the full view, with taps
-// on the pieces and the creatures' cards. The HUD owns it. All that it does is stored at once
+// The jigsaw: the current puzzle, and the claims that open it piece by piece. If the application's
+// `jigsawOpenedAtStart` is set when it opens, it is a pop-up with a Claim button; otherwise it is the full
+// view, with taps on the pieces and the creatures' cards. The HUD owns it. All that it does is stored at once
 // (JigsawProgress.h).
 class JigsawMainNode : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<JigsawMainNode> create() { return makeNode<JigsawMainNode>(); }
     bool init();
 
-    // Both open the jigsaw on the application's `hud`, the second as a pop-up and only while there is
-    // something to solve.
+    // These open the jigsaw on the application's `hud`; `openAtStart` does so as a pop-up, and only while
+    // there is something to solve.
     static void openFullView();
     static void openAtStart();
 

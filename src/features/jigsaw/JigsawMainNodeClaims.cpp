@@ -110,7 +110,7 @@ void JigsawMainNode::reportClaim(Payment payment) const {
     const Reports& names = isPopUp ? kOfPopUp : kOfFullView;
     const std::string claimNumber = "ClaimNumber " + std::to_string(puzzle.pieces());
     const std::string count = std::to_string(claimCount);
-    const Settings::Hold once; // the book of gems reaches the file with the next flush
+    const Settings::Hold once; // the book of gems waits for the next flush
     if (payment == Payment::Gems)
         ResourceEventsManager::getInstance()->addEvent(GemEvents::kBucksSpend, names.gemSource,
                                                        claimNumber + " ObjectCount " + count,

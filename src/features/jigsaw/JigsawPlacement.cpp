@@ -35,8 +35,8 @@ std::vector<Shaft> shaftsOf(const ControlNode* mine) {
     return shafts;
 }
 
-// Every shaft is open and has its second creature: neither levels nor cash make room any more. Without a view
-// of the mine nothing is known of that.
+// True when every shaft is open and has its second creature: neither levels nor cash make room any more.
+// False while there is no `ControlNode`.
 bool isMineFullForGood() {
     const std::vector<Shaft> shafts = shaftsOf(ControlNode::sharedManager());
     return !shafts.empty() && std::ranges::all_of(shafts, [](const Shaft& shaft) {
@@ -69,8 +69,8 @@ int getJigsawUnclaimedIndex() {
                : static_cast<int>(waiting - kPuzzles.begin());
 }
 
-// If the process was killed, the last creature may still be in the queued rewards: the button must be there
-// for it.
+// If the process was killed, the last creature may still be in the queued rewards: the jigsaw's button must
+// stay for it.
 bool isJigsawAllProductsClaimed() {
     return JigsawProgress::isJigsawAllPuzzlesSolved() && !RewardQueue::isCollectProductFromJigsaw() &&
            std::ranges::none_of(kPuzzles, isWaiting);

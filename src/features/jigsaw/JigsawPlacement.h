@@ -3,7 +3,7 @@
 #include <vector>
 
 // What becomes of the jigsaw's creatures. The queued rewards create them without a shaft; each then waits on
-// its card until the player sends it into the mine. Cards are places in `JigsawProgress::kPuzzles`.
+// its card until the player sends it into the mine. `card` is a place in `JigsawProgress::kPuzzles`.
 namespace JigsawPlacement {
 
 // -- cards
@@ -11,8 +11,8 @@ namespace JigsawPlacement {
 enum class CardState { Running, Locked, Completed, ReadyToPlace };
 
 CardState cardState(int card);
-// The card that the row opens on: the first whose creature waits, otherwise that of the current puzzle. Once
-// all puzzles are solved, it is always the last one.
+// The card at which the row opens: the first whose creature waits, otherwise the current puzzle's. Once all
+// puzzles are solved, it is always the last card.
 int getJigsawUnclaimedIndex();
 // All puzzles are solved, and no creature waits: the jigsaw has nothing more to give.
 bool isJigsawAllProductsClaimed();

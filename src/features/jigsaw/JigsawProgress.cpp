@@ -158,7 +158,7 @@ bool claim(int piece, Payment payment) {
         finishPuzzle();
     Settings::flush();
 
-    const Settings::Hold once; // the book of gems reaches the file with the next flush
+    const Settings::Hold once; // the book of gems waits for the next flush
     const Transaction together;
     if (payment == Payment::Gems)
         Resources::sharedManager()->addResource(Resources::kGems, -kPiecePrice, true);

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-// The jigsaw is a chain of puzzles, each a picture of the creature that solving it wins. These are the rules
-// for what the settings keep of it: which puzzle runs, and which of its pieces are open. Pieces count from
-// the top left, row by row.
+// The jigsaw is a chain of puzzles, each a picture of the creature that the player wins by solving it. These
+// are the rules for what the settings keep of the jigsaw: which puzzle runs, and which of its pieces are
+// open. Pieces count from the top left, row by row.
 namespace JigsawProgress {
 
 struct Puzzle {
@@ -39,7 +39,7 @@ inline constexpr char kPieceListKey[] = "jigsawPieceClaimIndex";
 
 // -- the chain
 
-// Whether the mine has reached the jigsaw's gate.
+// Whether the mine has come far enough for the jigsaw to open.
 bool checkEnableLevel();
 bool isJigsawAllPuzzlesSolved();
 // The current puzzle's place in `kPuzzles`; the last place when all puzzles are solved, or when the stored
@@ -51,12 +51,12 @@ bool isPrizeInQueue(int productId);
 
 // -- the pieces of the current puzzle
 
-// At each opening: replaces a list that does not fit the puzzle, and takes over the progress of old saves, in
-// which one piece came each day.
+// Called when the jigsaw opens: replaces a list that does not fit the puzzle, and takes over the progress of
+// old saves, in which one piece came each day.
 void preparePieceList();
 // In stored order; none once all puzzles are solved.
 std::vector<int> coveredPieces();
-// Both are 0 when no piece is covered.
+// The first covered piece, and a random one; 0 when no piece is covered.
 int getCurrentJigsawPieceClaimIndex();
 int getRandomJigsawPieceClaimIndex();
 
@@ -66,11 +66,12 @@ inline constexpr int kPiecePrice = 20; // gems
 
 enum class Payment { FreeClaim, Gems };
 
-// Opens the piece, pays for it and counts it for the daily task; the caller has seen that the player can pay.
-// True when it was the last one: the creature then waits in the queued rewards, and the next puzzle runs.
+// Opens the piece, pays for it and counts it for the daily task; the caller must have checked that the player
+// can pay. True when it was the last piece: the creature then waits in the queued rewards, and the next
+// puzzle runs.
 bool claim(int piece, Payment payment);
-// With no piece left, the daily tasks that ask for pieces count as finished. `claim` calls it; it must also
-// be called after each restore of the daily event.
+// Once all puzzles are solved, finishes the daily tasks that ask for pieces. Whoever restores the daily event
+// must call this afterwards.
 void finishTasksIfAllSolved();
 
 } // namespace JigsawProgress

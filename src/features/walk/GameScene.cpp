@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kStartCoins = 200;
 
-constexpr Color kEarth{215, 152, 95}; // around the meadow, in a window that is higher than it
+constexpr Color kEarth{215, 152, 95}; // around the meadow, where the window is higher
 constexpr Rect kStickWithoutPicture{0, 0, 160, 160};
 
 constexpr float kCrossMargin = 5;
@@ -54,7 +54,8 @@ bool GameScene::init() {
     return true;
 }
 
-// Not the mine's joystick, whose release triggers the circle on which the builder stands.
+// Makes a joystick of its own: a release of the mine's joystick triggers the circle on which the builder
+// stands.
 void GameScene::loadJoystick() {
     const auto stick = VirtualJoystick::create(kStickWithoutPicture);
     stick->setOnTouchVisible(true);
@@ -91,7 +92,7 @@ void GameScene::addToCoinRes(int delta) {
     coinLabel->setText(std::to_string(coinCount));
 }
 
-// In the gallery the walk stands on the stage, and has no scene to pop.
+// In the gallery the walk has no scene of its own to pop.
 void GameScene::crossCallBack() {
     Audio::playEffect(Folders::kReplaceSound + "market-cross.mp3");
     if (parent() == Screen::scene())

@@ -59,7 +59,7 @@ bool GameView::init(GameScene* owner) {
     plot->setPosition(kPlotPlace);
     loadStash();
     arrows = add(PathArrows::create(1));
-    arrows->lead({}, {kSize.width, kSize.height}); // the longest row: walking makes no new arrow
+    arrows->lead({}, {kSize.width, kSize.height}); // makes as many arrows as any walk needs
     player = add(Walker::create(), kPlayerZ);
     player->setPosition(kPlayerStart);
     updatePathSprites();

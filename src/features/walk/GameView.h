@@ -21,7 +21,8 @@ public:
     static std::shared_ptr<GameView> create(GameScene* scene) { return makeNode<GameView>(scene); }
     bool init(GameScene* scene);
 
-    // One frame with the stick at `velocity`. Things happen only where the walker stands still.
+    // Moves the walker for one frame, with the stick at `velocity`. He buys, fetches and feeds only where he
+    // stands still.
     void steer(Vec2 velocity);
 
     Stage stage() const { return currentStage; }

@@ -16,7 +16,7 @@ constexpr PictureSpot kGround{kFolder, "meadow.jpg"};
 
 constexpr float kTileScale = 2, kTileWidth = 128;
 
-// One small thing in each square of a grid, somewhere in it.
+// One small thing lies somewhere in each square of a grid.
 constexpr int kSquare = 120;
 constexpr const char* kSmallThings[] = {"grass.png",  "grass.png",  "grass.png",
                                         "flower.png", "flower.png", "pebble.png"};
@@ -42,7 +42,7 @@ void strew(const Layout& layout) {
         }
 }
 
-// The tiles lie half outside.
+// Half of each tile lies outside the meadow.
 void layBorder(const Layout& layout) {
     const auto tile = [&](float x, float y) {
         layout.picture(

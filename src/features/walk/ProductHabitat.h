@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// A plot of the walk mode: a sign with its price until it is bought, then a nest with a creature. Its
-// position is the middle of both, and its units are design points.
+// A plot of the walk mode: a sign with its price until it is bought, then a nest with a creature. The plot's
+// position is the middle of the sign or nest, and its units are design points.
 class ProductHabitat : public Node {
 public:
     static constexpr int kPlots = 6;
@@ -21,7 +21,7 @@ public:
     // Of the sign, later of the nest; in the parent's coordinates.
     Rect getLockedBoundingBox() const;
 
-    // The caller takes the price.
+    // The caller must take the price.
     void unlockHabitat();
     // A ring of coins appears and flies to this point of the parent; then `arrived` is called.
     void showCoinSpawn(Vec2 target, std::function<void()> arrived);

@@ -7,8 +7,8 @@
 
 class Sprite;
 
-// The player's figure in the walk mode, with the stack of food that he carries. He treads on the spot whether
-// he moves or not. In design points.
+// The player's figure in the walk mode, with the stack of food that he carries. His legs move even while he
+// stands. In design points.
 class Walker : public Node {
 public:
     static constexpr int kMostFood = 10;

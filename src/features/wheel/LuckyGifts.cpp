@@ -30,7 +30,7 @@ int paidSpins() {
 
 } // namespace
 
-// The second number now and then adds one, so that the draw reaches the sum of the weights itself.
+// The second random number adds 1 now and then, so that the draw can reach the sum of the weights.
 int getWeightedRandomPosition() {
     int draw = Random::next() % kWeights;
     draw += Random::next() % (kWeights + 1) / kWeights;

@@ -33,7 +33,7 @@ int getWeightedRandomPosition();
 
 // Seconds; 0 when a free spin is due.
 int getFreeSpinRemainingTime();
-// The next free spin is then an hour away, and paid spins are cheap again.
+// Starts the hour until the next free spin, and makes paid spins cheap again.
 void useFreeSpin();
 
 // In gems: each paid spin makes the next one dearer.

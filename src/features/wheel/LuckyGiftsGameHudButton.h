@@ -3,8 +3,8 @@
 #include "engine/tree/MakeNode.h"
 #include "ui/CountdownButton.h"
 
-// A button that counts down to the wheel's free spin. The main screen has none. Whoever adds one gives it an
-// action.
+// A button that counts down to the wheel's free spin. The main screen has none; whoever adds one must give it
+// an action.
 class LuckyGiftsGameHudButton : public CountdownButton {
 public:
     static std::shared_ptr<LuckyGiftsGameHudButton> create(const std::string& image) {

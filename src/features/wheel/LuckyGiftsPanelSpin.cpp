@@ -19,7 +19,7 @@ constexpr int kFewestRounds = 3, kRoundChoices = 3;
 constexpr float kGlideSeconds = 0.25f;
 constexpr char kReelTimer[] = "loop1";
 
-// The names in the reports, by `CallFrom`; the first row serves all other numbers.
+// The names in the reports, by `CallFrom`; the first row serves all other values.
 struct Opener {
     const char *placement, *openEvent, *eventPrefix;
 };
@@ -66,7 +66,7 @@ void LuckyGiftsPanel::btnSpinCallBack() {
 }
 
 void LuckyGiftsPanel::btnOpenByGemsCallBack() {
-    if (isBusy || Ads::isUnderWay()) // a turning wheel would miss the video's spin
+    if (isBusy || Ads::isUnderWay()) // a video that ends during a spin would pay nothing
         return;
     playRewardTap();
     reportForOpener("SpinBy_Gems_Clicked");
@@ -136,7 +136,7 @@ void LuckyGiftsPanel::noteFreeSpin() {
 
 // -- the prize
 
-// The offer is made first, so that its counters start from the amounts before the prize.
+// The offer is shown before the prize is paid, so that its counters start from the old amounts.
 void LuckyGiftsPanel::offerPrize() {
     const LuckyGifts::Prize& prize = LuckyGifts::kPrizes[*unpaidSlot];
     parent()
@@ -157,14 +157,15 @@ void LuckyGiftsPanel::RewardDoubleClaimDelegateCallBack() {
     showAfterSpinStop();
 }
 
-// The free spin is used up before its prize is paid: no kill makes it pay twice.
+// The free spin is used up before its prize is paid, so that it can't pay twice if the process is killed in
+// between.
 void LuckyGiftsPanel::removeFromParentAndCleanup(bool cleanup) {
     noteFreeSpin();
     payPrize();
     StorePanel::removeFromParentAndCleanup(cleanup);
 }
 
-// Called even when the wheel goes with its parent instead of being removed itself.
+// Unlike `removeFromParentAndCleanup`, also called when the wheel's parent is removed.
 void LuckyGiftsPanel::leftScene() {
     stopSpinSound();
 }

@@ -25,7 +25,7 @@ public:
 
 private:
     float position = 0;
-    float speed = 0; // in a tick
+    float speed = 0; // per tick
     int roundsLeft = 0;
     int targetSlot = 0;
 };

@@ -19,7 +19,7 @@ constexpr char kIronSourceAdapter[] = "ads/ironsource/interstitial/mediation/Iro
 constexpr char kMaxAdapter[] = "ads/applovinmax/interstitial/mediation/ApplovinMaxIntMedAdsAndroid";
 constexpr char kUnityAdapter[] = "ads/unity/interstitial/mediation/UnityIntMedAdsAndroid";
 
-// What the callbacks carry means nothing to the game.
+// The game ignores these arguments of the callbacks.
 constexpr char kText[] = "test";
 constexpr double kAmount = 1;
 constexpr int kNoFill = 1001;
@@ -95,7 +95,7 @@ const std::vector<Slot>& AdClasses::slots() {
         banner(kIronSource),
         banner(kMax),
 
-        // The interstitials that the order of the rewarded networks can name.
+        // The remote setting "adSearchOrder2" can put these interstitials among the rewarded videos.
         {kAdMob,
          Interstitial,
          {"loadInterstitialAd", "(S)V"},
@@ -120,7 +120,7 @@ const std::vector<Slot>& AdClasses::slots() {
          {"isInterstitialAdLoaded", "()Z"},
          {"showInterstitialAd"}},
 
-        // Filled, but never shown.
+        // These are loaded, but never shown.
         {.type = kAdMob,
          .kind = Interstitial,
          .load = {"loadInterstitialAd2", "(S)V"},

@@ -17,7 +17,7 @@ struct Method {
 };
 
 struct Callback {
-    const char* name = nullptr; // null: the class does not tell
+    const char* name = nullptr; // null: the class reports nothing
     HostBridge::Arguments arguments = {};
 };
 
@@ -40,7 +40,7 @@ struct QuietMethod {
 const std::vector<Slot>& slots();
 const std::vector<QuietMethod>& quietMethods();
 
-// Without its package.
+// The class's name without its package.
 std::string shortName(const std::string& type);
 bool has(const std::string& shortName);
 

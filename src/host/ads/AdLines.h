@@ -20,10 +20,11 @@ public:
     // "IronSourceManager.load". None when key or text make no sense.
     static std::optional<Line> read(const std::string& key, const std::string& text);
 
-    // The lines are used in turn, the last one for good. Without any lines the key has its usual one again.
+    // The lines are used in turn, the last one for good. Without any lines, the usual line of the key is used
+    // again.
     void set(const std::string& key, std::vector<Line> lines);
-    // The line whose turn it is when the Java class `type` is called. Lines for that class come before those
-    // for all classes.
+    // The line whose turn it is when the Java class `type` is called. Lines for one class take precedence
+    // over lines for all classes.
     Line next(const std::string& type, const std::string& occasion);
 
 private:

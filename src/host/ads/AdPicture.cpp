@@ -9,7 +9,7 @@
 
 namespace {
 
-// Lengths are those in a window of this size, and grow with it.
+// All lengths are given for a window of this size, and scaled to the real one.
 constexpr Size kSmallWindow{640, 960};
 constexpr Color kGrey{88, 88, 92}, kDark{52, 52, 56}, kLight{200, 200, 204};
 constexpr char kFace[] = "sans-serif";

@@ -17,7 +17,7 @@ using Word = AdLines::Word;
 
 namespace {
 
-constexpr double kTolerance = 1e-6; // sums of frame times miss a moment by less
+constexpr double kTolerance = 1e-6; // more than the rounding error of summed frame times
 
 // A slot, and the ad unit if the slot keeps an ad for each unit.
 using Place = std::pair<const Slot*, std::string>;
@@ -40,9 +40,9 @@ struct Networks {
     AdLines lines;
     std::set<Place> loaded;
     std::vector<Waiting> waiting;
-    std::deque<Show> called; // and not yet on the screen
+    std::deque<Show> called; // asked for, but not yet on the screen
     std::optional<Show> page;
-    std::optional<HostAds::Page> calledApp, otherApp; // asked for; on the screen, above any ad
+    std::optional<HostAds::Page> calledApp, otherApp; // the one asked for; the one shown, above any ad
     bool isBannerShown = false;
 
     void wait(const AdLines::Line& line, const Place& place, Waiting::Cause cause) {

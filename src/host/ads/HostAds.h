@@ -31,7 +31,8 @@ void advance(double seconds);
 
 // -- for whoever runs the frames
 
-// Between two frames: an ad that the game has asked to show comes up, unless another ad is still there.
+// To be called between two frames. Shows what the game has asked for; an ad waits until the one before it has
+// closed.
 void raisePage();
 std::optional<Page> page();
 // Closes the page as the player does. What the ad had still to report is dropped.

@@ -24,7 +24,7 @@ struct Effect {
 constexpr Folder kOther = Folders::kReplaceSkeletalAnimationOther;
 constexpr Folder kPower = Folders::kReplaceSkeletalAnimationPower;
 
-// As the screens play them.
+// The effects as the screens play them.
 constexpr Effect kEffects[] = {
     {"death-puff", 8202, Kind::Fighter, 1, false, kOther, false, 0},
     {"eliminated", 6309, Kind::OneTime, 1, false, kOther, false, 4},
@@ -43,7 +43,7 @@ constexpr TextSpot kCaption{.fontSize = 30, .at = {0.5f, 1}, .shift = {0, -30}, 
 constexpr float kFeetDown = 110; // from the middle of the creature's share of the height to its feet
 constexpr int kSequenceCount = 6;
 
-// Shows figures from the start, and anew at each tap; `load` gets the number of taps so far.
+// `load` adds the figures when the panel opens, and anew at each tap. It gets the number of taps so far.
 class FigurePanel : public StorePanel {
 public:
     using Load = std::function<void(Node& panel, int taps)>;

@@ -21,8 +21,8 @@ constexpr std::uint32_t kSeed = 1;
 constexpr std::int32_t kClock = 1'700'000'000;
 constexpr std::size_t kSuggestions = 3;
 
-// What the safe area leaves free above and below, in shares of the window's height. Where window and safe
-// area are equal, half of all misplacings stay hidden.
+// What lies above and below the safe area, in shares of the window's height. If the safe area filled the
+// window, many misplaced nodes would go unnoticed.
 constexpr float kCutOut = 0.04f, kStrip = 0.025f;
 constexpr Color kSafeColor{97, 179, 223}, kUnsafeColor{223, 120, 150};
 
@@ -41,7 +41,7 @@ public:
             Device::quit();
         createMainScene = [this] {
             auto stage = Gallery::createStage();
-            Ads::startAtOnce(); // no main scene asks for consent
+            Ads::startAtOnce(); // there is no main scene here that would ask for consent
             Gallery::open(chosen);
             return stage;
         };

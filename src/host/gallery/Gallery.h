@@ -33,7 +33,7 @@ std::vector<Entry> battleScreens();
 std::vector<Entry> minigamesScreens();
 std::vector<Entry> puzzlesScreens();
 std::vector<Entry> ballJumpScreens();
-// All of these. The game need not have started.
+// The entries of all these lists. The game need not have started.
 std::vector<Entry> screens();
 // "creature-2808" for each creature of the content, in one age or in all three, and the effects.
 std::vector<Entry> figures(std::optional<int> age = {}, int sequence = 0);

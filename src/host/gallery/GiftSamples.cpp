@@ -27,7 +27,7 @@ void storeClaims(int left, int secondsToNext) {
     FreeClaims::setKeys(left);
 }
 
-// The third puzzle with two of every seven pieces open; the creature of the second one waits on its card.
+// The third puzzle, with two of every seven pieces open. The creature of the second puzzle waits on its card.
 std::shared_ptr<Node> jigsaw(bool isPopUp, int claimType, int freeClaims) {
     std::string list;
     for (int piece = 0; piece < kPuzzles[2].pieces(); ++piece)

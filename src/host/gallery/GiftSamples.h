@@ -12,7 +12,7 @@ std::shared_ptr<Node> jigsawWithKeys(int keys);
 std::shared_ptr<Node> jigsawWithGems();
 // Each puzzle three times: covered, half open and open.
 std::shared_ptr<Node> jigsawBoards();
-// The buttons of jigsaw and wheel, in the last seconds before their gifts are due.
+// The buttons of jigsaw and wheel, shortly before their gifts are due.
 std::shared_ptr<Node> countdownButtons();
 
 std::shared_ptr<Node> wheel(bool isSpinFree);

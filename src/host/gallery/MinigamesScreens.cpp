@@ -13,7 +13,7 @@ namespace {
 
 template <class Game, int level> std::shared_ptr<Node> atLevel() {
     Settings::setInt(Game::kLevel.key, level);
-    if (level > 1) // whoever has come this far has had his lessons
+    if (level > 1) // whoever has come this far has done the tutorial
         Settings::setInt(Game::kTutorial.stored.key, level);
     return Game::create();
 }

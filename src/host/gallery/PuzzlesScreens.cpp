@@ -19,7 +19,7 @@ template <class Game> Gallery::Entry atLevel(const std::string& name, const char
             }};
 }
 
-// "name-1" and on, for the values of the game's key from `first` to `last`.
+// Adds "name-1", "name-2" and so on, one for each value of the game's key from `first` to `last`.
 template <class Game>
 void addLevels(std::vector<Gallery::Entry>& entries, const std::string& name, const char* key, int first,
                int last) {

@@ -18,11 +18,11 @@ public:
     static std::shared_ptr<BuilderCircle> create(const Look& look);
     bool init(const Look& look);
 
-    // Whether `walker` stands on it; false for a circle that is absent or hidden.
+    // Whether `walker` stands on `circle`; false if the circle is null or hidden.
     static bool isUnder(const BuilderCircle* circle, const Node& walker);
 
     Size area() const { return size; }
-    // A ring around the picture fills, from the start if one is filling already; then `filled` is called.
+    // Fills a ring around the picture, and then calls `filled`. A ring that is filling already starts again.
     void fillBar(std::function<void()> filled);
     void removeBar();
 

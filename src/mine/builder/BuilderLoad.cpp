@@ -29,7 +29,7 @@ void BuilderLoad::landDelivery() {
     ASSERT(!deliveries.empty(), "each landing has had its start");
     const BigNumber amount = deliveries.front();
     deliveries.pop_front();
-    // Cash first: a kill between the two pays twice rather than never.
+    // Cash first: if the process is killed before `store`, the load is paid twice rather than never.
     IdleResources::sharedManager()->addResource(IdleResources::kCash, amount, true);
     store();
 }

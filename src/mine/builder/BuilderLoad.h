@@ -4,14 +4,14 @@
 
 #include <deque>
 
-// The coins that the builder has taken out of the boxes and the wallet does not have yet: those in his hand,
+// The coins that the builder has taken out of the boxes but not yet paid into the wallet: those in his hand,
 // and deliveries that still fly to the counter. The settings hold the sum of both after every change, so a
 // restart finds all of it in his hand again.
 class BuilderLoad {
 public:
     static constexpr int kMostBars = 14;
 
-    // What the last run left.
+    // Begins with the load that the last run left.
     BuilderLoad();
 
     const BigNumber& inHand() const { return hand; }

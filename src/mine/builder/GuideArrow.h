@@ -17,7 +17,7 @@ public:
         float scale, swing;
     };
 
-    // The arrow's origin lies at the point `tip` of `thing`, and `pointer` has to point at that origin. The
+    // The arrow's origin lies at the point `tip` of `thing`, and `pointer` must point at that origin. The
     // arrow has the thing's units.
     static Weak<GuideArrow> addFor(Node& thing, Vec2 tip, const std::shared_ptr<Node>& pointer);
     // Lets `arrow` bounce above the circle. One that is bouncing there already is left alone.

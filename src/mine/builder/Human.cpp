@@ -111,7 +111,7 @@ void Human::reachForBox() {
 
 void Human::takeBox() {
     setHumanAnimation(State::Collecting);
-    // The load is stored before the box is: a kill between the two loses nothing.
+    // The load is stored before the emptied box, so nothing is lost if the process is killed in between.
     const BigNumber taken = targetShaft->boxAmount();
     load.take(taken);
     targetShaft->takeFromBox(taken);
@@ -150,8 +150,8 @@ void Human::showRewardCoin() {
         rewardCoin->add(coin)->play("1", true);
 }
 
-// His size is taken in the units of his shrunken body here, which leaves a tiny area at his feet: a larger
-// one would hide the creatures behind him from the finger.
+// Only a tiny area at his feet takes taps, since his size counts in the units of his shrunken body here. A
+// larger area would cover the creatures behind him.
 bool Human::onTouchBegan(const Touch& touch) {
     const Size size = contentSize();
     if (!Rect{-size.width / 2, 0, size.width, size.height}.contains(body->fromWindow(touch.location)))

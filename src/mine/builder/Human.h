@@ -32,8 +32,8 @@ public:
     void startCollectCoin(int shaftPosition);
     // Sends his load flying to the cash counter; it is paid when it arrives.
     void giveResourceOnce();
-    // A coin that pays a little income for a tap, and comes back from then on. The game never shows the first
-    // one.
+    // Shows a coin that pays a little cash for a tap and comes back after a while. Only the coin itself calls
+    // this, so the game never shows one.
     void showRewardCoin();
 
     void removeAfterAnimation() override;

@@ -29,11 +29,11 @@ public:
     void setOnTouchVisible(bool value) { onTouchVisible = value; }
 
     void setGrabbed(std::function<void()> call) { grabbed = std::move(call); }
-    // After a drag, and after a tap that was not spent.
+    // `call` runs after a drag, and after a tap that was not spent.
     void setReleased(std::function<void()> call) { released = std::move(call); }
 
-    // For whatever lies below and answers the same touch: unless the finger goes on to drag, its release is
-    // not reported.
+    // To be called by whatever lies below and answers the same touch. The release is then reported only after
+    // a drag.
     void spendTap(const Touch& touch);
     // Takes the stick out of the finger's hold without reporting a release.
     void letGo();

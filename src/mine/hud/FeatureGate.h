@@ -6,7 +6,8 @@ struct RemoteText;
 // What the HUD's buttons know of the level gates behind which their features lie.
 namespace FeatureGate {
 
-// Values of the remote setting `lockHudButtons`; with any other, a feature shows nothing before its gate.
+// Values of the remote setting `lockHudButtons`; with any other value, nothing is seen of a feature until its
+// gate is passed.
 inline constexpr int kLocksOnButtons = 1, kLocksOnShafts = 2;
 
 struct Shaft {

@@ -72,7 +72,7 @@ bool GameHud::init() {
     return true;
 }
 
-// The order decides what lies above what on one layer.
+// On each layer, whatever is added later lies on top.
 void GameHud::CallAfterLoad(const std::shared_ptr<Node>& scoreBar, bool beginsInHub) {
     SoundPanel::setSoundVolume();
     loadBottomBar();
@@ -113,7 +113,7 @@ void GameHud::loadSwipeAnimation() {
     Settings::setBool(kSwipeHintShownKey, true);
     Settings::flush();
 
-    swipeHintNode = add(Node::create(), HudLayers::kButtons); // below a panel that is opened meanwhile
+    swipeHintNode = add(Node::create(), HudLayers::kButtons); // below any panel that opens
     swipeHintNode->setContentSize(contentSize());
     const Layout layout(*swipeHintNode);
     const auto band = swipeHintNode->add(ColorLayer::create(

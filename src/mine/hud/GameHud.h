@@ -13,8 +13,8 @@ class SwingingBadge;
 struct FeatureButton;
 
 // The main screen: the mine view, above it score bar and feature buttons, and above those every pop-up of the
-// game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it; the rest
-// follows a frame later, in the order of the start-up chain. GameHudButtons.cpp has the table of buttons.
+// game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it, everything else
+// a frame later. GameHudButtons.cpp has the table of buttons.
 class GameHud : public HudNode {
 public:
     static std::shared_ptr<GameHud> create() { return makeNode<GameHud>(); }
@@ -24,7 +24,7 @@ public:
     bool init();
 
     // Opens the panel of this `PanelId` on the application's `hud`, even when the same one is open already.
-    // False when nothing opened: the caller then owes the player another answer.
+    // False when nothing has opened.
     static bool loadStorePanel(int panelId);
 
     // -- feature buttons
@@ -36,8 +36,8 @@ public:
     // `lockHudButtons` is `FeatureGate::kLocksOnShafts`.
     void showUnlockAlert();
     static void showLockChainAnimation(MenuItem& button);
-    // Places for buttons that others own, each next to the button that it is named after, whether that button
-    // is there or not.
+    // Places for buttons that other classes own. Each place lies next to the button that it is named after,
+    // even while that button is missing.
     enum class Spot { AboveMiniGame, BelowDailyTask };
     Vec2 placeOf(Spot spot);
     void showBottomBar();
@@ -55,7 +55,7 @@ public:
     // -- hints
 
     void removeSwipeAnimation();
-    // While it is held back the hint is not seen, and no touch removes it.
+    // While the swipe hint is held back, it is not seen and no touch removes it.
     void holdSwipeAnimation(bool isHeld);
     // The text rises from the middle of the screen for a second.
     void loadSpeedUpText(const std::string& text);

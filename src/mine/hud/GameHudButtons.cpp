@@ -39,13 +39,14 @@
 #include <utility>
 
 // One row of the table below. Buttons that other classes own have their places in GoalHud.cpp,
-// JackpotButton.cpp and ElevatorAssistant.cpp; those of the boost buttons follow from `GameHud::placeOf`.
+// JackpotButton.cpp and ElevatorAssistant.cpp; the places of the boost buttons follow from
+// `GameHud::placeOf`.
 struct FeatureButton {
     // What a height is measured from.
     enum class Edge { Top, ScoreBar, Bottom, WindowBottom };
 
-    // The button's middle: a fraction of the HUD's width and an edge, from there `sizes` times the button's
-    // own width and height, and `shift` design points more.
+    // The button's middle: a fraction of the HUD's width and an edge, moved by `sizes` times the button's own
+    // width and height and by `shift` design points.
     struct Place {
         float at;
         Edge edge;
@@ -58,8 +59,8 @@ struct FeatureButton {
         const char* text = nullptr;
         float fontSize = 0;
         Vec2 shift{};
-        float lineAbove = 0;             // up to the second line, for a caption that has two
-        const char* textAbove = nullptr; // the second line; null for the first half of `text`'s words
+        float lineAbove = 0;             // up to the upper line, if the caption has two
+        const char* textAbove = nullptr; // the upper line; null: the first half of `text`'s words
     };
 
     // For a feature whose button can show as locked, if the remote setting `lockHudButtons` asks for that.
@@ -99,7 +100,7 @@ using FeatureGate::kLocksOnShafts;
 constexpr float kCaptionOutline = 2;
 constexpr float kCaptionMargin = 10; // a long caption shrinks to stay this far inside its button
 
-constexpr Vec2 kBadgeShift{0, 10}; // from where the badge fits into the button's top left corner
+constexpr Vec2 kBadgeShift{0, 10}; // from the badge's place inside the button's top left corner
 constexpr int kBadgeZ = 100;
 
 constexpr int kLockChain = 7759; // a skeleton
@@ -128,7 +129,7 @@ constexpr FeatureButton kSettings{
     .open = openPanel<PanelId::kSettings>,
 };
 
-// The guide's arrow for "open the upgrades" points down at this button.
+// GoalAnimation.cpp has the place of the guide's arrow above this button.
 constexpr FeatureButton kAllLevelUp{
     .name = "btnAllLevelUp",
     .folder = Folders::kImagesIdleGameStoreAllLevelUp,
@@ -337,7 +338,7 @@ void playSound(const char* file) {
 void press(const FeatureButton& row) {
     if (row.endsGuidance)
         Goal::sharedManager()->removeGoalAssistence(false);
-    // A feature with a lock of its own is never refused outside the mode that shows this lock.
+    // A feature whose button can show a lock is refused only in the mode that shows it.
     const bool canRefuse =
         row.lock.picture ? TagManager::lockHudButtons() == kLocksOnButtons : !!row.lockedHint;
     if (canRefuse && !isGatePassed(row)) {

@@ -46,7 +46,7 @@ constexpr Pulse kCashPulse{0, 1.12f};
 constexpr Pulse kGemsPulse{1.5f, 1.125f}; // when the first of the flying gems arrives
 constexpr float kPulseSmallest = 0.9f, kPulseStepSeconds = 0.1f;
 
-// Never destroyed: at the end of the process there is no frame in which a node could go.
+// Never destroyed: nodes are destroyed at the end of a frame, and when the process ends no frame runs.
 std::shared_ptr<IdleScoreBar>& sharedBar() {
     static auto& bar = *new std::shared_ptr<IdleScoreBar>;
     return bar;

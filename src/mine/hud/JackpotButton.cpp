@@ -23,7 +23,7 @@ constexpr char kHideTimer[] = "hideJackpotButton";
 constexpr PictureSpot kButton{
     Folders::kImagesIdleGameStoreJackpot, "btn-wizard-transparent.png", {1, 0}, {-80, 85}};
 constexpr float kWaterLift = 160;
-constexpr float kAboveUpgradeButton = 115; // which a remote setting puts into the same corner
+constexpr float kAboveUpgradeButton = 115; // the upgrade button can lie in the same corner
 constexpr Place kFeet{{0.5f, 0}, {}, 1};
 
 Figure visitorOf(const GameApplication& title) {

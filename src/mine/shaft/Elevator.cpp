@@ -34,7 +34,8 @@ constexpr float kBarScale = 0.9f;
 constexpr TextSpot kFull{.fontSize = 20, .at = {0.5f, 1}, .shift = {0, -32}, .z = 10, .outline = 2};
 constexpr Place kArrowTip{{1, 0.5f}, {30, 15}};
 
-// Each is seen above this percentage of the capacity, and stands on so many of the others.
+// A stack of coins in the cabin. It is seen above this percentage of the capacity, and stands on so many of
+// the other stacks.
 struct Stack {
     float percentage, onStacks, lift;
 };
@@ -176,7 +177,7 @@ void Elevator::updateTotalResourceOnce() {
            [this, isDone = step.isLast] { isDone ? moveDown() : updateTotalResourceOnce(); });
 }
 
-// The climb takes as long as one from `currentFloor`, which is the floor below the last one served.
+// Takes as long as a climb from `currentFloor`, the floor below the last one served.
 void Elevator::climb() {
     runState = State::Climbing;
     pose(look->elevator.climbing.at(isLoaded()));
@@ -286,7 +287,7 @@ void Elevator::updateElevatorImage() {
     cabin->setPicture(look->elevator.cabin.at(MineBooks::levelOf(MineBooks::storage())));
 }
 
-// The pointer comes from the right, so it hangs in a mirror.
+// The pointer has to come from the right, so its parent is mirrored.
 GuideArrow* Elevator::loadTutorial() {
     if (!waitsForTap())
         return nullptr;

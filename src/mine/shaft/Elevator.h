@@ -17,8 +17,8 @@ class Sprite;
 struct MineLook;
 
 // Fetches the coins from the shafts, floor by floor, and hands them to the storage. It hangs from the surface
-// cell. Its values come from the storage item, and are read anew at every step: whatever is bought meanwhile
-// takes effect with the next one and never disturbs the leg that is under way.
+// cell. Its values come from the storage item and are read anew at every step, so a purchase takes effect
+// with the next step and never disturbs the leg that is under way.
 class Elevator : public Node {
 public:
     enum class State { Idle, Descending, Collecting, Climbing, Unloading };
@@ -29,7 +29,7 @@ public:
     bool init();
 
     State state() const { return runState; }
-    // Runs without a tap.
+    // Whether the elevator runs without a tap.
     bool isAutomatic() const;
     bool waitsForTap() const { return runState == State::Idle && !isAutomatic(); }
 
@@ -38,15 +38,15 @@ public:
     // The y of the cabin's middle in the surface cell: at rest, and at a floor, counted from 1.
     float restY() const;
     float floorY(int floor) const;
-    // There may be work now: an automatic elevator that waits sets off.
+    // To be called when there may be new work: starts an automatic elevator that is waiting.
     void reloadElevatorAnim();
     // Takes its values from the storage item and the elevator creature.
     void loadStorageInfo(bool isBoosted);
-    // The elevator creature has risen a level.
+    // To be called when the elevator creature has gained a level.
     void setWalkingSpeed();
-    // The storage has reached a new look.
+    // To be called when the storage has reached a level with a new look.
     void updateElevatorImage();
-    // If the elevator waits for a tap, points an arrow at it; otherwise null.
+    // Points an arrow at the elevator while it waits for a tap; otherwise returns null.
     GuideArrow* loadTutorial();
     void removeTutorial();
 
@@ -79,7 +79,7 @@ private:
     State runState = State::Idle;
     std::optional<float> groundY;
     int currentFloor = 1; // floor k is shaft k
-    BigNumber loadAtStop; // when it reached the floor or the surface, for the bar
+    BigNumber loadAtStop; // the load on reaching the floor or the surface, for the bar
 
     Weak<Skeleton> managerAnim;
     Weak<Label> loadLabel, fullLabel;

@@ -16,7 +16,7 @@ class Skeleton;
 // restart. It keeps the strength that the storage had when the mine was built. The surface owns it.
 class ElevatorAssistant : public Node {
 public:
-    // Takes the place of the shared one.
+    // The new assistant replaces the one that `sharedManager` returned.
     static std::shared_ptr<ElevatorAssistant> create() { return makeNode<ElevatorAssistant>(); }
     // Null while there is no mine.
     static ElevatorAssistant* sharedManager();

@@ -45,7 +45,7 @@ constexpr Place kConfettiAt{{}, {0, 30}, 1};
 constexpr int kWalk = 0, kRest = 1, kDig = 3; // sequences of the rig
 constexpr int kSubstituteCreature = 2808;
 constexpr float kDropSeconds = 0.5f;
-constexpr float kSecondsOutOfStep = 1; // or creatures that start together would always hide one another
+constexpr float kSecondsOutOfStep = 1; // creatures that start together would otherwise hide one another
 
 // Older creatures are drawn larger, and have to fit into the shaft all the same.
 float scaleAt(int age) {
@@ -90,7 +90,7 @@ void IdleProduct::loadConfetti() {
     if (TagManager::isEvolveVisualEnabled() == 1) {
         const std::string folder =
             Folders::kReplaceSkeletalAnimationSpineOther + std::to_string(kEvolution) + "/";
-        // In a holder, since a body stops its own actions.
+        // The actions run on a parent node, since a body stops its own actions.
         effect = minerNode->add(Node::create(), kEvolutionZ);
         effect->setPosition(kEvolutionAt);
         effect->setScale(kEvolutionScale / minerNode->scaleY());
@@ -184,7 +184,7 @@ void IdleProduct::resetMinerLoad() {
         BuilderCircle::isUnder(cell->collectCircle, *builder))
         builder->startCollectCoin(cell->shaftNumber);
 
-    // The tutorial does not wait for the way back, so a trip in the first shaft counts twice.
+    // The tutorial does not wait for the way back, so in the first shaft a trip counts twice for the goal.
     if (cell->shaftNumber == 0 && TagManager::isTutorialFast() != 1) {
         MineReports::goalProgress(Goal::MinerDelivered, cell->item());
         cell->passTutorialToElevator();

@@ -34,7 +34,7 @@ public:
     // Shows the age that the creature has now.
     void loadProductBody();
 
-    // Null while it works.
+    // Points an arrow at the creature; returns null while the creature works.
     GuideArrow* loadArrowSprite();
     void removeArrowSprite();
 

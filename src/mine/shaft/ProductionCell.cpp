@@ -52,7 +52,7 @@ ControlNode& mine() {
     return *ControlNode::sharedManager();
 }
 
-// Features open with shafts and their levels.
+// New shafts and levels unlock features.
 void showNewFeatures() {
     GameHud* hud = GameHud::sharedManager();
     if (!hud)

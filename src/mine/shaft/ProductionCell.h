@@ -58,7 +58,7 @@ public:
     void takeForElevator(const BigNumber& amount);
     // All that the elevator has taken from here since its last landing; the caller must book it.
     BigNumber handOverTaken();
-    // For builder and assistant; written at once.
+    // For builder and assistant. The new amount is saved at once.
     void takeFromBox(const BigNumber& amount);
     void showCoinFlyToElevator(bool toBuilder);
 
@@ -83,12 +83,12 @@ public:
     void callAfterAnimation();
     void btnAdLvlUnlockCallback(MenuItem* sender);
     void provideContentForConditionalAd(const std::string& text) override;
-    // Pays all that is left.
+    // `unlockFinish` pays all that is left.
     enum Payment { WithCash = 0, WithGems = 1 };
     void unlockFinish(int payment);
     // Opens the shaft on offer without a payment.
     void unlockComplete();
-    // The shaft above has opened.
+    // Shows the price if the shaft is on offer.
     void showOffer();
     // Closes the rail at the top of a ground that the elevator does not reach yet.
     static Weak<Sprite> addRailEnd(Node& ground, const std::string& folder);
@@ -97,8 +97,8 @@ public:
 
     // The circle that the guided goal needs next in this shaft; null when it needs none.
     BuilderCircle* guidedCircle() const;
-    // Points at `guidedCircle`, or without one at the creature while it waits for a tap; otherwise null. An
-    // arrow that is there stays.
+    // Points an arrow at `guidedCircle`, or without such a circle at the first creature, if the shaft waits
+    // for a tap. Returns null when there is nothing to point at. An arrow that is there already stays.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
     // Ends the tutorial's step for the creature, and shows the one for the elevator.

@@ -87,7 +87,7 @@ void ProductionCell::loadBG() {
         ground->setPosition(Place{kMiddle}.in(*this));
         return ground;
     };
-    // For titles whose shafts are not opaque.
+    // This ground shows through in titles whose shafts are not opaque.
     addGround(look->shaft.onOffer[shaftNumber % look->shaft.onOffer.size()]);
     background = addGround(getCellBgImageName());
 }

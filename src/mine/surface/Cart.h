@@ -29,16 +29,16 @@ public:
     bool init(TopCell& surface, Vec2 castleStop, Vec2 storageStop);
 
     State state() const { return runState; }
-    // Runs without a tap.
+    // Whether the cart runs without a tap.
     bool isAutomatic() const;
     bool waitsForTap() const { return runState == State::Idle && !isAutomatic(); }
 
     // Sets off unless it is under way.
     void transporterAnimation();
     void loadWarehouseInfo(bool isBoosted);
-    // The warehouse has reached a level at which the carrier may look different.
+    // To be called when the warehouse has reached a new level: the carrier may look different.
     void updateTransporterSkeleton();
-    // Coin `index` of those that the storage throws has arrived.
+    // To be called when coin `index` of those that the storage throws has arrived.
     void catchCoin(int index);
     // Points an arrow at the cart while it waits for a tap; otherwise returns null.
     GuideArrow* loadTutorialArrow();

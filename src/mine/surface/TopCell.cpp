@@ -67,7 +67,7 @@ TopCell* TopCell::sharedManager() {
 bool TopCell::init() {
     current = this;
     look = ControlNode::sharedManager()->look;
-    // What was on the cart or in the landed elevator is back in the storage.
+    // After a restart, what was on the cart or in the landed elevator is back in the storage.
     storageAmount = MineBooks::storage().myItem->getBoxAmount();
 
     setContentSize(ControlNode::sharedManager()->skySize);

@@ -22,8 +22,8 @@ class Sprite;
 struct MineLook;
 
 // The surface: the storage above the elevator, the castle (the warehouse item), the cart between them, and
-// two circles of the builder. All cash of the mine comes through here. The mine view owns it.
-// TopCellPictures.cpp has its looks and coin flights, TopCellLevelUps.cpp what is bought for it.
+// two circles of the builder. The mine view owns it. TopCellPictures.cpp has its looks and coin flights,
+// TopCellLevelUps.cpp what is bought for it.
 class TopCell : public Node, public ConditionalVideoAdsDelegate, public GoalListener {
 public:
     static std::shared_ptr<TopCell> create() { return makeNode<TopCell>(); }
@@ -56,11 +56,11 @@ public:
 
     // -- builder and guide
 
-    // The builder has stopped on the upgrade circle.
+    // To be called when the builder has stopped on the upgrade circle.
     void setWarehouseSelected();
     // Points at one of the two circles; an arrow that is there stays.
     GuideArrow* loadTutorialArrow(BuilderCircle& circle);
-    // Removes the arrows of elevator and cart too.
+    // Removes the arrows at the circles, the elevator and the cart.
     void removeTutorialArrow();
     void loadCartTutorial();
     // With the remote setting "cartPreview" off, elevator and cart stay hidden while a goal for their

@@ -18,14 +18,14 @@ constexpr char kProgressKey[] = "Float_Minigame_Progress_"; // a copy of the lev
 
 constexpr Size kField{640, 1040};
 constexpr Size kIsland{190, 90};
-// From the front to the back. However the islands bob, the number of a creature that lands on one stays clear
-// of the enemies' numbers behind it.
+// From the front to the back. The distances keep the player's number clear of the enemies' numbers, even
+// while the islands bob.
 constexpr Vec2 kIslands[PowerRules::kIslandCount] = {{30, -300}, {-200, -300}, {-85, -210}, {175, -240},
                                                      {30, -150}, {-135, -90},  {175, -90},  {50, 0},
                                                      {-140, 90}, {0, 300}};
 constexpr Vec2 kPlayerIsland{0, -445};
 constexpr int kPlayerIslandLayer = 13, kFrontIslandLayer = 12, kPlayerLayer = 14, kThrownLayer = 100;
-constexpr float kBossScale = 1.2f; // of his island, and again of his body
+constexpr float kBossScale = 1.2f; // of the boss's island, and once more of his body
 
 constexpr Vec2 kBob{0, -25};
 constexpr float kBobSeconds = 2, kBobPauseStep = 0.1f;
@@ -166,7 +166,7 @@ void FloatingTower::loadEnemyAttackAnimation(int index) {
         player.rests(),
         act::call([this, index] { PowerEffects::breatheFire(*field, board.enemy(index), kFireScale); }),
         act::delay(kBurn),
-        // Only now does the player's creature leave the island, which has moved meanwhile.
+        // The island bobs, so the creature's place is read only at this moment.
         act::call([this] {
             const Vec2 place = board.player->toNode(*field, {});
             field->addChild(board.player.lock(), kThrownLayer);

@@ -36,7 +36,7 @@ constexpr float kFallenAside = 250, kFallenBelow = -150, kTumbleDegrees = 90;
 
 constexpr Vec2 kFeet{0, -45}, kTreasurePlace{0, -15};
 constexpr Vec2 kBossBeside{308, -45}, kBossAbove{80, 80};
-constexpr float kCloudTopInset = 50; // a walker's feet sink in this far
+constexpr float kCloudTopInset = 50; // feet sink this deep into the cloud
 constexpr float kTreasureScale = 0.6f;
 constexpr float kShaftStrip = 4; // the picture's lowest strip, which is stretched down to the ground
 
@@ -63,7 +63,8 @@ Vec2 pointOf(const Node& pillar, Vec2 fromTop) {
     return Vec2{pillar.contentSize().width / 2, pillar.contentSize().height} + fromTop;
 }
 
-// The pillars of the upper rows would end in the air behind the gaps of the lower ones.
+// The pillars of the upper rows show through the gaps between the lower ones, so they have to reach the
+// ground.
 void lengthenToGround(Sprite& pillar) {
     if (!pillar.texture())
         return;
@@ -226,13 +227,13 @@ void PillarMinigame::loadEnemyAttackAnimation(int index) {
     }));
 }
 
-// Backwards off the pillar, and down through the clouds.
+// The player's creature falls backwards off the pillar and down through the clouds.
 void PillarMinigame::showPlayerDeathAnimation() {
     PowerCreature& player = *board.player;
     const float back = -player.facing();
     const Vec2 home = player.position();
     const auto point = [&](int i) { return home + Vec2{kTumble[i].x * back, kTumble[i].y}; };
-    player.bodyNode().pause(); // a new round of its sequence would stop the turn
+    player.bodyNode().pause(); // a new round of the body's sequence would stop the turn
     player.bodyNode().run(act::rotateBy(kTurnSeconds, kTumbleDegrees * back));
     player.run(act::sequence({
         act::bezierTo(kTumbleSeconds, point(0), point(1), point(2)),

@@ -9,7 +9,7 @@
 #include <memory>
 
 // The power fight on a pyramid of pillars above the clouds. The boss stands on a cloud beside or above the
-// pillar with his treasure, and may be beaten before the others. Beating all enemies wins.
+// pillar that holds his treasure, and may be beaten before the others. Beating all enemies wins.
 class PillarMinigame : public StorePanel {
 public:
     static std::shared_ptr<PillarMinigame> create() { return makeNode<PillarMinigame>(); }
@@ -42,5 +42,5 @@ private:
     PowerBoard board;
     Weak<Node> field;
     Weak<PowerTutorial> tutorial;
-    int boss = 0; // among the board's enemies
+    int boss = 0; // his index in `board.enemies`
 };

@@ -59,14 +59,14 @@ const PowerCreature& PowerBoard::weakest() const {
 
 // -- moves
 
-// A number lies above everything. Heads reach into the areas of those who stand behind, so among bodies and
-// areas the nearest enemy is meant.
+// A number lies above everything, so it comes first. Heads reach into the areas of enemies that stand behind,
+// so among bodies and areas the nearest enemy is chosen.
 std::optional<PowerBoard::Choice> PowerBoard::choiceAt(Vec2 point, float reach) const {
     std::optional<Choice> nearest, withinReach;
     float least = 0;
     for (int i = 0; i < std::ssize(enemies); ++i) {
         const auto& [creature, area, glow, isStanding] = enemies[i];
-        // Nobody is fought blindly: at the window's edge, a snout may show before the creature's number does.
+        // An enemy can't be chosen before his number shows: at the window's edge, his snout may show earlier.
         if (!isStanding || !isInWindow(creature->number()))
             continue;
         if (creature->isNumberAt(point))
@@ -108,7 +108,8 @@ void PowerBoard::touchMoved(const Touch& touch) {
     if (!drag || drag->finger != touch.finger)
         return;
     drag->location = touch.location;
-    // A tap lifts nobody: the creature's head may well reach into an enemy's area, and that is no drop.
+    // A tap doesn't lift the creature: its head may reach into an enemy's area, where the tap would count as
+    // a drop.
     if (!drag->isLifted && touch.isDrag) {
         drag->isLifted = true;
         field->addChild(player.lock(), kDragLayer);

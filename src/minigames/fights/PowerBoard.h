@@ -10,9 +10,9 @@
 
 struct Touch;
 
-// A member of each power fight: who stands on its board, and the player's moves there. It follows the
-// fingers, carries the creature, and tells the game which enemy was chosen; from then on it takes no move
-// until `allowMoves`. The game builds the board and plays the fights.
+// A member of each power fight: the creatures on its board, and the player's moves. It follows the fingers,
+// moves the player's creature, and tells the game which enemy was chosen; from then on it takes no move until
+// `allowMoves`. The game builds the board and plays the fights.
 class PowerBoard {
 public:
     struct Enemy {
@@ -39,7 +39,7 @@ public:
     void listen(const Moves& moves, std::function<void(Choice)> chosen);
     void allowMoves() { isTouchEnabled = true; }
 
-    // The fight rule. A win adds the enemy's power at once.
+    // Whether the player's creature wins. A win adds the enemy's power to its own at once.
     [[nodiscard]] bool decide(const PowerCreature& enemy);
     // The enemy goes up in a puff, and his number stays.
     void defeat(int enemy);

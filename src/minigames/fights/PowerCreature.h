@@ -9,8 +9,9 @@
 class Label;
 class ProductBody;
 
-// A creature of the power fights with its number. The node has no size and stands at the creature's feet; it
-// is what moves, since a new sequence stops all actions on the body. A creature's age follows from its power.
+// A creature of the power fights with its number. The node has no size and stands at the creature's feet.
+// Movements run on the node, since a new sequence stops all actions on the body. A creature's age follows
+// from its power.
 class PowerCreature : public Node {
 public:
     // The sequences of a body.
@@ -21,14 +22,14 @@ public:
     struct Look {
         float scale = 1; // of the node
         float youngScale = 1, adultScale = 1;
-        float fontSize = 28;      // in the units of what carries the number
-        float numberHeight = 100; // at least; a number never lies on a face
+        float fontSize = 28;      // in the units of the number's parent
+        float numberHeight = 100; // above the feet; more if the head reaches higher
         bool hasHeadroom = false; // keeps the number off a crest, too
         int restSequence = kGuard;
         bool hasShadow = true;
     };
 
-    // One that `floats` lives under water: it rests and guards in the sequence `kFloat`.
+    // A creature that `floats` lives under water: it rests and guards in the sequence `kFloat`.
     static std::shared_ptr<PowerCreature> create(int productId, int power, const Look& look, bool floats);
     bool init(int productId, int power, const Look& look, bool floats);
 
@@ -55,9 +56,9 @@ public:
     void play(int sequence);
     void rest() { play(floats ? kFloat : look.restSequence); }
     void guard() { play(floats ? kFloat : kGuard); }
-    // Plays the sequence and its sound.
+    // Plays the sequence `kStrike` with a sound.
     void strike();
-    // The same as steps for an `act::sequence`, whichever node runs it.
+    // Steps for an `act::sequence`, which any node may run.
     ActionPtr plays(int sequence);
     ActionPtr rests();
     ActionPtr guards();
@@ -79,7 +80,7 @@ public:
     // A box above the feet counts too, so that a creature can be touched whatever it looks like.
     bool isBodyAt(Vec2 windowPoint) const;
     bool isNumberAt(Vec2 windowPoint) const;
-    // In window units, from the line between its feet and the top of its head.
+    // In window units, from the line between the creature's feet and the top of its head.
     float distanceTo(Vec2 windowPoint) const;
 
     int power = 0;

@@ -16,7 +16,7 @@ constexpr int kDust = 7753;                                  // a skeleton
 constexpr int kDustLayer = 1, kPuffLayer = 100, kFireLayer = 200;
 constexpr float kPuffScale = 0.8f;
 constexpr Vec2 kPuffMiddle{0, 160}, kFireSource{-150, 100}; // from the effect's origin
-constexpr float kEffectSeconds = 2;                         // each is over by then
+constexpr float kEffectSeconds = 2;                         // all effects are over by then
 constexpr float kShrinkSeconds = 0.1f;
 
 // `from` and `to` are x positions: a share of the background's width plus a share of the cloud's. `y` counts

@@ -8,7 +8,7 @@ struct PowerLevel {
     struct Enemy {
         int power;
         int productId;
-        int secondPower = 0; // in the tower: of a twin in the same cell, who is fought first
+        int secondPower = 0; // in the tower: of a twin, who is fought first; 0 without a twin
     };
 
     int power; // the player's at the start
@@ -24,7 +24,7 @@ inline constexpr int kTowerCount = 35, kLadderCount = 9;
 PowerLevel tower(int stored);
 PowerLevel tapTower(int stored, bool isAquatic);
 PowerLevel floatingTower(int stored);
-// Pillars and rescue: the powers rise, and the last is the boss or sits in the cage.
+// For the pillars and the rescue. The enemies' powers rise; the last enemy is the boss or sits in the cage.
 PowerLevel ladder(int stored, bool isAquatic);
 
 // What a win stores.
@@ -34,12 +34,12 @@ int nextWithoutEnd(int stored);
 
 } // namespace PowerLevels
 
-// How many wins a game's tutorial has seen.
+// Counts the wins in a game while its tutorial runs.
 struct TutorialCounter {
     StoredCounter stored; // counts from 1
     int lessonCount;
 
-    // Counts from 0.
+    // The first lesson is 0.
     int lesson() const;
     bool isRunning() const { return lesson() < lessonCount; }
     void advance() const;

@@ -29,7 +29,7 @@ struct Pillar {
     int row;    // from 0, the lowest
     bool isPlayers;
 };
-// The enemies take the pillars in this order; the boss has the last.
+// The pillars in the order in which the enemies take them; the boss has the last.
 std::vector<Pillar> pyramid(int enemyCount);
 
 // -- the rescue: columns that grow to the right

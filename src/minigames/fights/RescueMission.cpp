@@ -54,7 +54,7 @@ constexpr float kSizeUp = 0.5f, kBlow = 0.5f, kGuard = 0.3f, kBreather = 0.3f, k
 constexpr float kBurn = 0.5f, kHit = 0.1f, kAfterLoss = 0.5f, kAfterWin = 0.5f;
 constexpr float kHandSeconds = 0.75f;
 
-// The one title whose creatures swim here.
+// The one title whose creatures swim in this game.
 bool isTankTitle() {
     return GameApplication::sharedApplication()->packageId == "com.kibrot.lazytank";
 }
@@ -143,7 +143,8 @@ void RescueMission::showTutorial() {
 // -- a fight
 
 void RescueMission::placePlayer(int index) {
-    // A guard left behind may be seen while the scene scrolls, and would pull the player out of the window.
+    // While the scene scrolls, a guard of an earlier column can still be chosen. A fight with him would take
+    // place outside the window.
     if (slots[index].column < columnReached)
         return board.allowMoves();
     const Vec2 slot = slots[index].place;

@@ -46,7 +46,7 @@ private:
     Weak<Node> field;
     Weak<PowerTutorial> tutorial;
     Weak<Node> scene;                    // on the field; all that scrolls
-    std::vector<PowerRules::Slot> slots; // by enemy, with their places in the scene
+    std::vector<PowerRules::Slot> slots; // one for each enemy, with its place in the scene
     int caged = 0;                       // the prisoner's index among the board's enemies
     int columnReached = 0;
     Weak<Node> cageFront, speechBubble;

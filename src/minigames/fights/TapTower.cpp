@@ -116,7 +116,7 @@ void TapTower::loadLedge(const PowerLevel::Enemy& enemy, bool isBoss) {
     const float cliff = side == PowerCreature::kLeft ? 0 : width;
     const Vec2 middle{cliff - side * kCell.width / 2, kCellHeights[board.enemies.size()]};
 
-    // Drawn for the right cliff.
+    // The pictures show a ledge of the right cliff.
     const auto ledge = PowerEffects::addPiece(*field, kFolder + (isBoss ? "boss-line.png" : "line.png"),
                                               kLedge, {cliff, middle.y + kLedgeY}, kLedgeLayer);
     ledge->setAnchor({1, 0.5f});
@@ -164,7 +164,7 @@ void TapTower::startBattle(int index) {
     const float side = sideOf(index);
     const bool isBoss = index + 1 == std::ssize(board.enemies);
     Vec2 landing = board.enemies[index].area->position() + towards(side, kLanding);
-    // An enemy that was moved in from the edge needs his room.
+    // An enemy that was moved inwards to fit into the window needs more distance.
     const float gap = (board.enemy(index).position().x - landing.x) * side;
     landing.x -= side * std::max(0.f, (isBoss ? kBeforeBoss : kBeforeEnemy) - gap);
     board.player->setPosition(landing);

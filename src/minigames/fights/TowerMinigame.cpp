@@ -181,7 +181,8 @@ void TowerMinigame::choose(int index) {
     addPlayerCell();
 }
 
-// What stood on the cleared cell sinks, and with it the player's creature, if the next enemy is up there.
+// Everything above the cleared cell sinks by one cell, and so does the player's creature if the next enemy is
+// there.
 void TowerMinigame::removeEnemyCell(int index) {
     Node& cleared = *board.enemies[clearedCell].area;
     PowerEffects::raiseDust(*field, cleared.position() + kDustShift, kDustScale * cellScale, kDustPace);
@@ -222,7 +223,7 @@ void TowerMinigame::startBattle(int index) {
     twins[index] ? fightTwin(index) : fightMainEnemy(index, kSizeUp);
 }
 
-// Up to the moment in which the blow has struck.
+// The action ends when the blow has struck.
 ActionPtr TowerMinigame::charge(int index, float x) {
     return act::sequence({
         board.player->plays(PowerCreature::kRun),

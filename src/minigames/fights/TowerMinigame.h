@@ -10,8 +10,8 @@
 #include <vector>
 
 // The power fight that the hub's PLAY button starts: two towers on a meadow. Each cell of the enemy's tower
-// holds one creature or a pair. With the move after a cell has been cleared, the enemy's tower loses it and
-// the player's grows by one. Clearing all cells wins.
+// holds one creature or a pair. A cleared cell stays until the next move, with which the enemy's tower loses
+// it and the player's gains one. Clearing all cells wins.
 class TowerMinigame : public StorePanel {
 public:
     static std::shared_ptr<TowerMinigame> create() { return makeNode<TowerMinigame>(); }
@@ -50,7 +50,7 @@ private:
     PowerBoard board;
     Weak<Node> field;
     Weak<PowerTutorial> tutorial;
-    std::vector<Weak<PowerCreature>> twins; // by enemy; null in a cell without one
+    std::vector<Weak<PowerCreature>> twins; // one for each enemy; null without a twin
     float cellScale = 1;
     float cellHeight = 0; // on the field
     Weak<Sprite> playerBaseCell, playerRoof, enemyRoof;

@@ -120,7 +120,7 @@ int MinigameTable::getTotalNumberOfAdsSeen(int hubId) {
     return Settings::getInt(videosKey(hubId));
 }
 
-// As many as the number of the shaft that the gate asks for; one for a gate on something else.
+// A gate on a shaft takes as many videos as the shaft's number, any other gate takes one.
 int MinigameTable::getTotalNumberOfAdsNeed(int hubId) {
     const std::string gate = PlayerSelection::getMinigameUnlock(hubId);
     return IdleItemData::isShaftGate(gate) ? IdleItemData::getEnableLevel(gate)[0] : 1;

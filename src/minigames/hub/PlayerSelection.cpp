@@ -65,7 +65,7 @@ std::vector<std::string> rowTitles() {
     return {"All Minigames", "Trending in " + PlayerSelection::getCountryName(), "New & Popular Minigames"};
 }
 
-// Across the window, with its lower left corner at `corner`.
+// A bar across the window, with its lower left corner at `corner`.
 void addRowBar(Node& container, Vec2 corner, const std::string& title) {
     const auto bar = container.add(Node::create());
     bar->setPosition(corner);

@@ -20,7 +20,7 @@ public:
 
     // -- what is stored
 
-    // Always a creature that can be shown: the first one stands in for one that the content lacks.
+    // Always a creature that can be shown: if the content lacks the stored one, another takes its place.
     static int getSelectedProductId();
     static void setSelectedProductId(int productId);
     // Counts the won levels of all games, from 1; after 999 comes 0.
@@ -29,8 +29,8 @@ public:
     // True once a game-over panel has been shown.
     static bool isShownAtFirstSession();
     static void updateShownAtFirstSession();
-    // A new player begins in the hub. The hub has no rows until his first result, and the mine has no goals
-    // until then or until he closes the hub.
+    // True for a new player if a remote setting lets him begin in the hub. The hub then has no rows until his
+    // first result, and the mine has no goals until he has that result or closes the hub.
     static bool isFirstSessionFlow();
 
     // -- the games, by `HubId`
@@ -38,13 +38,12 @@ public:
     static std::string getMinigameUnlock(int hubId); // a level gate
     static bool isMinigameEnable(int hubId);
     static void showLockedAlert(int hubId);
-    // What a card does. It neither checks whether the game is unlocked nor closes the hub; false when nothing
-    // opened.
+    // Starts a card's game, even a locked one. The caller closes the hub. False when nothing opened.
     [[nodiscard]] static bool loadMinigame(int hubId);
 
     static std::string getCountryName();
     // The creatures within the player's reach first, the highest level in front; then the others, the lowest
-    // in front. `all` is sorted by level, the lowest first.
+    // in front. `all` must be sorted by level, the lowest first.
     static Creatures inOrderOfCards(Creatures all, int playerLevel);
 
     int numberOfCellsInTableView(TableView& table) override;
@@ -66,7 +65,7 @@ private:
 
     Creatures orderedProducts;
     int selectedProductId = 0;
-    // All that scrolls. As large as the safe area, and on it while the hub is at its top.
+    // All that scrolls. As large as the safe area, which it covers while the hub is scrolled to the top.
     Weak<Node> container;
     Weak<Node> preview;
     Weak<TableView> creatureTable;

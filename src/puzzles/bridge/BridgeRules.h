@@ -10,7 +10,7 @@
 enum class BrickType {
     Plank,
     BondedPlank, // with a bond at both ends
-    LeftPlank,   // with a bond towards that bank
+    LeftPlank,   // with a bond at its left end
     RightPlank,
     LeftBraceSlot,
     RightBraceSlot,
@@ -57,7 +57,7 @@ namespace BridgeRules {
 
 enum class Crossing { Holds, TipsOver, Collapses };
 
-// Whether a brick of the one type fits a slot of the other.
+// Whether a brick of type `a` fits a slot of type `b`.
 bool checkPatternType(BrickType a, BrickType b);
 // `filled` has an entry for each of the level's slots. Three planks without their braces carry the creature
 // only as far as the middle.

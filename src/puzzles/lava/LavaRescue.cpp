@@ -31,8 +31,8 @@ constexpr int kLavaFallLayer = 100;
 // In the lava's picture: the floor and the two walls.
 constexpr Box kPool[] = {{{420, -42}, {840, 100}}, {{260, 140}, {35, 270}}, {{580, 140}, {35, 270}}};
 
-// Both levers of a pair turn about one bolt, so a flap that has swung continues the other one without a gap
-// or a step. Bolt and flap are measured from the picture's lower left corner.
+// Both levers of a pair turn about one bolt, so a flap that has swung lies in line with the other one,
+// without a gap or a step. Bolt and flap are measured from the picture's lower left corner.
 const struct {
     Picture picture;
     Vec2 bolt;
@@ -117,7 +117,7 @@ bool LavaRescue::onTouchBegan(const Touch& touch) {
         if (lever->tag() == otherSide || !lever->boundingBox().contains(point))
             continue;
         touchLever(*lever);
-        // Each tap gives the coins their whole time anew.
+        // Each tap restarts the time until the check.
         every("winLossCheck", kCheckSeconds, [this] { winLossCheck(); });
     }
     return true;

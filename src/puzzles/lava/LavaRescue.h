@@ -7,8 +7,8 @@
 #include <vector>
 
 // A heap of coins rests on pairs of iron flaps above the lava. Each flap swings down once, and the coins roll
-// where it lets them: to the creature, who stands between two walls, or into the fire. Where they land
-// decides; if no coin has come down some time after the last flap has swung, the round is lost.
+// where it lets them: to the creature, who stands between two walls, or into the lava. Where they land
+// decides the round; if no coin has come down some time after the last flap has swung, the round is lost.
 class LavaRescue : public StorePanel {
 public:
     // The tag of a lever, which carries one flap.

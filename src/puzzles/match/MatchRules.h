@@ -1,6 +1,6 @@
 #pragma once
 
-// The three kinds on a match board; a gem's tag.
+// The kinds of ore on a match board, and the tags of its gems.
 enum class Ore { Diamond, Sapphire, Gold };
 
 // In the order in which a target board shows them.

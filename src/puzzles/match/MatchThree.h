@@ -25,7 +25,7 @@ public:
 private:
     // Returns the height of the board's upper edge.
     float loadBoard();
-    // Returns the height at which the target board would like to stand.
+    // Returns the y at which the target board stands if there is room.
     float loadCage(float boardTop);
     void loadDerudi(int age);
     void loadScoreBoard(float height);

@@ -16,7 +16,7 @@ public:
     }
     bool init(const MineMatchLook& look, int floorCount);
 
-    // Called each time that it is back on top.
+    // Called each time that the elevator is back on top.
     std::function<void()> arrived = [] {};
 
 private:

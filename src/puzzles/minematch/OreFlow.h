@@ -8,8 +8,8 @@
 // taken it over from the elevator.
 struct OreFlow {
     OreCounts collected;  // all that was mined
-    OreCounts floorTally; // of that, what is still below
-    OreCounts scoreTally; // and what the cart has taken so far
+    OreCounts floorTally; // mined, but not yet on the cart
+    OreCounts scoreTally; // all that the cart has taken so far
     bool isCartLoaded = false;
 
     void mine(Ore ore) {

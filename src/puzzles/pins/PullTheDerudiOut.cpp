@@ -62,7 +62,7 @@ constexpr float kPullToShatter = 0.9f, kPullToWalk = 1.75f, kWalkTime = 2.25f;
 constexpr float kOpenTime = 0.35f, kWalkOutTime = 1.5f;
 constexpr float kPatience = 8; // with all keys out, for coins that may never come
 
-// Of the titles under water, on the background.
+// On the background, in titles that play under water.
 constexpr Picture kFrontLayer{kFolder, "bg-front-layer.png"}, kFishes{kFolder, "fish-group.png"};
 constexpr struct {
     bool swimsLeft;
@@ -108,7 +108,7 @@ void PullTheDerudiOut::loadFishes() {
     }
 }
 
-// Not stretched like the background, or the coins would be ellipses.
+// The cave is not stretched like the background, or the coins would be ellipses.
 void PullTheDerudiOut::loadCave() {
     cave = addPicture(*this, kCave, {{panelSize.width / 2, 0}});
     cave->setAnchor({0.5f, 0});

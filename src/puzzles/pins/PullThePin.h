@@ -10,8 +10,8 @@
 // gate is pulled. Only the order of the pulls decides; the landscape changes with each win.
 class PullThePin : public StorePanel {
 public:
-    // What the hub's card opens: the next pin level or, after a win of all five, this game. False when
-    // nothing opened.
+    // What the hub's card opens: the next pin level or, once all five are won, this game. False when nothing
+    // opened.
     static bool loadPullThePinLevel();
 
     static std::shared_ptr<PullThePin> create() { return makeNode<PullThePin>(); }

@@ -231,7 +231,7 @@ void PullThePinLevels::wiggle(int index) {
     playSound("pull-block.mp3");
 }
 
-// A later pull may ask for the other result too. The result that was asked for first closes the game.
+// A later pull may lead to the other result, but the result that was reached first ends the game.
 void PullThePinLevels::winLossCheck() {
     if (PinRules::dropsRocksOnCreature(level, pulled))
         playSound("stone-fall.mp3");

@@ -128,8 +128,7 @@ bool MineSweeperBoard::init() {
 
 // -- layout
 
-// The cage keeps as far from the safe area's top as the safe area does from the window's bottom, if the board
-// leaves room for that.
+// The gap above the cage is as high as the one below the safe area, if the board leaves room for it.
 void MineSweeperBoard::loadDerudi() {
     const Size room = field->contentSize();
     const float spare = (room.height - kNeeded.height) / 2;
@@ -192,7 +191,8 @@ void MineSweeperBoard::loadInfoButton() {
 
 // -- tutorial
 
-// Whoever taps a second block instead of the info button gets a last hand, which stays for this game.
+// If the player taps a second block instead of the info button, a last hand appears and stays until the game
+// ends.
 void MineSweeperBoard::loadTutorial() {
     if (tutorialCount >= kTutorialOver)
         return;
@@ -233,7 +233,7 @@ bool MineSweeperBoard::onTouchBegan(const Touch& touch) {
         if (blocks[index]->covers(touch.location))
             touchedBlock = index;
     if (touchedBlock)
-        once(kHoldTimer, kHoldSeconds, [] {}); // a press that outlasts it is a long one
+        once(kHoldTimer, kHoldSeconds, [] {}); // a press that outlasts this timer is a long one
     return true;
 }
 

@@ -11,11 +11,11 @@ class MenuItem;
 struct BoostOffer;
 
 // Runs the two boosts that videos buy, four hours of double cash and half a minute of hundredfold cash, and
-// carries their buttons. The boosts' panels only start and show them. The HUD owns the manager for the whole
-// run.
+// carries their buttons. The boosts' panels start and show them; in collect mode `BoostPanel100x` also pays.
+// The HUD owns the manager for the whole run.
 class BoostManager : public Node {
 public:
-    // Takes the place of the shared one.
+    // The new manager becomes the `sharedManager`.
     static std::shared_ptr<BoostManager> create() { return makeNode<BoostManager>(); }
     // Null until the HUD is complete.
     static BoostManager* sharedManager();
@@ -25,7 +25,7 @@ public:
 
     // Seconds left of the 4-hour boost, 0 without one.
     int timeLeft() const { return doubling.left(); }
-    // What the button and the panel of that boost show.
+    // What the button and the panel of the 4-hour boost show.
     std::string timeLeftText() const;
     void addFourHours();
 
@@ -36,13 +36,15 @@ public:
 
     // -- their buttons
 
-    // Show the buttons once their boosts are available. To be called after every unlock and level-up.
+    // Show the button once the mine earns and the boost's gate is reached; with
+    // `FeatureGate::kLocksOnButtons` it doesn't wait for the gate, but carries a lock until then. To be
+    // called after every unlock and level-up.
     void loadHudButton();
     void loadHudButtonBoost100();
     // Announces, once each, the boosts whose gate has just been reached. To be called only while
     // `TagManager::lockHudButtons` is `FeatureGate::kLocksOnShafts`.
     void showBoostUnlockAlert();
-    // What the buttons do, also for the alerts that lead here.
+    // What the buttons do when tapped. The alerts that announce the boosts call this too.
     void adBtnCallBack();
     void boost100CallBack();
 

@@ -11,7 +11,7 @@ namespace BoostRules {
 inline constexpr int kSecondsPerVideo = 4 * 3600;
 inline constexpr int kMostSeconds = 24 * 3600; // from the first video on
 
-// The keys of a boost that has ended are cleared.
+// What is left of the boost. Clears the stored keys if it has ended.
 Countdown doubling();
 // Starts the boost, or makes the running one longer.
 void addVideo();
@@ -24,11 +24,10 @@ inline constexpr int kHundredfoldSeconds = 30;
 BigNumber hundredfold(const BigNumber& income, int seconds);
 // What is left of the boost by its stored start and the clock.
 Countdown storedHundredfold();
-// In collect mode the boost's cash waits from here on as one sum that has to be claimed, even if the mode is
-// switched off meanwhile. Without collect mode the cash is paid second by second.
+// In collect mode the boost's cash is not paid second by second, but waits as one sum until the player claims
+// it, even if the mode has been switched off by then.
 void startHundredfold();
 bool isLumpSumWaiting();
-// Flushes only a change.
 void setLumpSumWaiting(bool isWaiting);
 
 } // namespace BoostRules

@@ -174,7 +174,7 @@ void InstantCashPanel::buttonClicked(Node& button, int row) {
     if (row < FirstForGems) {
         if (waits[row].countdown.isRunning())
             return wobble(button);
-        readWait(static_cast<Row>(row)); // another such window may have paid this row meanwhile
+        readWait(static_cast<Row>(row)); // another `InstantCashPanel` may have paid this row
         if (waits[row].countdown.isRunning())
             return table->updateCellAtIndex(row);
     }

@@ -10,8 +10,8 @@
 #include <array>
 #include <memory>
 
-// Sells minutes, hours and days of the mine's income: one row is free, one costs a video, and each of these
-// two then has to be waited for; the others cost gems. Most shortages of cash open this panel.
+// Sells minutes, hours and days of the mine's income: one row is free and one costs a video, each with a wait
+// until it can be used again; the others cost gems. Most shortages of cash open this panel.
 class InstantCashPanel : public StorePanel,
                          public TableViewDataSource,
                          public ConditionalVideoAdsDelegate,

@@ -35,7 +35,7 @@ constexpr Vec2 kIconShift{-98, -178};
 constexpr TextSpot kAmount{.fontSize = 30, .shift = {-50, -178}, .align = Align::Left};
 constexpr float kAmountRoom = 170;
 
-// The buttons, and in their own units what stands on them.
+// The buttons. What lies on a button is given in the button's own units.
 constexpr PictureSpot kMissButton{kFolder, "btn-missout.png", kMiddle, {-110, -260}, 1};
 constexpr TextSpot kMissText{.fontSize = 30, .shift = {0, 4}, .color = kDarkRed};
 constexpr PictureSpot kFreeButton{kFolder, "btn-free.png", kMiddle, {110, -260}, 1};

@@ -8,8 +8,8 @@ import java.util.Arrays;
 import java.util.List;
 
 /**
- * The host app of the ads. Like ServicesApp it is run twice: with the library as it is shipped, and linked with
- * Ads.cpp, which runs frames and presses a video button.
+ * The host app of the ads. Like ServicesApp it is run twice: with the library as it is shipped, and with one
+ * that also has Ads.cpp, which runs frames and presses a video button.
  */
 public class AdsApp {
     /** Counts the calls of `check`; while it is -1 no slot gets an ad. */
@@ -55,7 +55,7 @@ public class AdsApp {
 
     // -- checks
 
-    /** With a folder for the settings, the library is the one with Ads.cpp. */
+    /** The arguments are the library and, only if it has Ads.cpp, a folder for the settings. */
     public static void run(String[] arguments) throws Exception {
         System.load(arguments[0]);
         if (arguments.length > 1) {
@@ -76,7 +76,8 @@ public class AdsApp {
         check("701", "90801", paid);
         check("901", "91001", paid);
 
-        // Interstitials in the rewarded order pay nothing. Here the interstitial classes start SDKs too.
+        // Interstitials in the rewarded order pay nothing. The two orders share no network here, so the
+        // interstitial classes have to start SDKs themselves.
         String[] unpaid = {"show", "show", "interstitial"};
         check("301", "90601", unpaid);
         check("601", "91001", unpaid);

@@ -3,8 +3,8 @@ package appbridge;
 /** The activity, as far as it deals with notifications. */
 public class GameActivity {
     /**
-     * In `delay` seconds from now. `image` is a file below the writable folder where `isFile` is "true", otherwise
-     * one of the assets.
+     * In `delay` seconds from now. When `isFile` is "true", `image` is a file below the writable folder,
+     * otherwise one of the assets.
      */
     static void showLocalNotification(String title, String message, int delay, int id,
             String image, String isFile, boolean repeat) {

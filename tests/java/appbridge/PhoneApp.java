@@ -63,7 +63,7 @@ public class PhoneApp {
     private static void openShaftAndBuyCreature() {
         GameSurface.onFingerDown(0, 320, 700);
         GameSurface.onFingerMoved(0, 320, 400);
-        for (int frame = 0; frame < 83; ++frame) // the builder walks onto the price, where the egg will lie
+        for (int frame = 0; frame < 83; ++frame) // the builder walks to the price, where the market will be
             GameSurface.drawFrame(1 / 60.0);
         GameSurface.onFingerUp(0, 320, 400);
         playUntil("shaft 1 is open", () -> saved("SELECT item_my_level FROM idle_my_item WHERE idle_item_id=3001") == 1);
