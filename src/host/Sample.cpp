@@ -88,7 +88,7 @@ private:
     float scale = 1, ground = 0, top = 0, left = 0;
     Size size;
     Weak<Skeleton> builder;
-    Weak<Progress> bar, ring;
+    Weak<Progress> bar;
     Weak<Label> counter;
     int taps = 0;
 };
