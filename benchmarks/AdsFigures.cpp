@@ -51,7 +51,7 @@ int thingsAlive() {
 std::vector<Figure> adsFigures() {
     const double addedCalls = hostCallsAtRest(true) - hostCallsAtRest(false);
 
-    // On an empty stage, where nothing else comes and goes.
+    // On an empty stage nothing but the ads comes and goes.
     WholeGame game({.settings = {{"deviceUuid", "bench"}}, .scene = Gallery::createStage, .adsReady = true});
     HostTable::record(false);
     game.step(10);

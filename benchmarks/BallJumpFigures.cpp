@@ -30,7 +30,7 @@ double framesOfBoostedFrame(BallJumpGame& game) {
     return seconds[kBoostedFrames / 2] * 60;
 }
 
-// Nodes and bodies together. A shield that is caught again and again keeps the ball alive.
+// Counts nodes and bodies. A shield that is caught again and again keeps the ball alive.
 double mostAliveInMinute(BallJumpGame& game) {
     int most = 0;
     for (float time = 0; time < 60; time += kFrame) {
@@ -46,7 +46,7 @@ double mostAliveInMinute(BallJumpGame& game) {
 
 std::vector<Figure> ballJumpFigures() {
     BallJumpGame game({.ads = {{"load", "failed 0"}}});
-    // Behind a run the mine keeps working, and in its first minutes it reads some pictures of its own.
+    // The mine keeps working during a run. It reads pictures only in its first minutes, which pass here.
     for (int i = 0; i < kSecondsBeforeRun; ++i)
         game.step(1);
     const double stepsBefore = stepsOfMineFrame(game);

@@ -24,7 +24,7 @@ double median(std::vector<double> values) {
     return values.at(values.size() / 2);
 }
 
-// Nobody falls for a long time.
+// Weakens every attack, so that the fighters live long.
 void toughen(WholeGame& game) {
     for (FighterObjects* figure : game.all<FighterObjects>())
         figure->fighter->product->myFighter->attack = 1;

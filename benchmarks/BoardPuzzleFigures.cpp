@@ -33,7 +33,7 @@ double readsOfSwaps(WholeGame& game, int gameOverId, const StoredCounter& key) {
     return reads.size();
 }
 
-// Each picture and each sound may be read once.
+// Counts the repeated reads of pictures and sounds.
 double readsOfBlocks(WholeGame& game) {
     open(game, GameOverId::kMineSweeper, MineSweeperBoard::kLevel, 5);
     double again = 0;

@@ -21,7 +21,7 @@ namespace {
 using namespace BoostsPlayer;
 using namespace MainScreen;
 
-// Flushes and statements. Nothing in this mine works by itself, so only the countdowns could cause them.
+// Counts flushes and statements. This mine does nothing by itself, so only the countdowns could cause any.
 double writesOfHalfAMinute(bool withCountdowns) {
     const std::string breedings = "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
     WholeGame game({.saveSql = preparedSave("late") +
@@ -40,7 +40,7 @@ double writesOfHalfAMinute(bool withCountdowns) {
     return files + sql;
 }
 
-// Flushes and transactions until the assistant has left its first floor.
+// Counts flushes and transactions until the assistant has left his first floor.
 std::pair<double, double> writesAtAFloor(const char* box) {
     WholeGame game(
         {.saveSql = openShafts(3) + "UPDATE idle_my_item SET box_cash='" + box + "' WHERE idle_item_id=3001;",

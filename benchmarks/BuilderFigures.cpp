@@ -10,7 +10,7 @@ namespace {
 // On a fresh save nothing else is at work, so the builder causes all that is counted.
 std::vector<Figure> builderFigures() {
     WholeGame game;
-    game.run(15); // the reports of the start, and the first ads
+    game.run(15); // past the reports at the start and the first ads
     game.press(Steering::home());
     const auto walk = [&] {
         for (const Vec2 direction : {Vec2{0, -100}, Vec2{100, 0}, Vec2{}, Vec2{-70, 70}}) {

@@ -107,7 +107,8 @@ BENCHMARK(movingSprites)->Unit(benchmark::kMicrosecond);
 BENCHMARK(restingNodes)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 BENCHMARK(counters)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 
-// Draw calls of the moving sprites for each unbroken row of steps with the same texture and blending.
+// The draw calls of the moving sprites, divided by the number of runs of consecutive steps with the same
+// texture and blending.
 double drawCallsPerRun() {
     const std::unique_ptr<Window> window = Window::open("bench", Screen::size(), {});
     if (!window)

@@ -8,7 +8,7 @@ struct Figure {
     double measured, most;
 };
 
-// Puts the figures of one area into the program. Each area is measured in a process of its own, so it has
+// Adds the figures of one area to the benchmarks. Each area is measured in a process of its own, so it has
 // fresh wallets and content and need not tidy up. Each ...Figures.cpp declares its area at the end:
 //
 //     static const FigureArea area("wallet", walletFigures);

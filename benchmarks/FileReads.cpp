@@ -4,7 +4,7 @@
 
 static thread_local std::map<std::string, int>* counts = nullptr;
 
-// The linker sends the game's calls of fopen here.
+// The linker sends the game's calls of `fopen` to `__wrap_fopen`.
 extern "C" std::FILE* __real_fopen(const char* path, const char* mode);
 extern "C" std::FILE* __wrap_fopen(const char* path, const char* mode) {
     if (counts)

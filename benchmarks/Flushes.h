@@ -6,8 +6,8 @@
 #include <sys/inotify.h>
 #include <unistd.h>
 
-// Flushes of the settings during the action, counted by the closing of the written file. The openings are
-// watched only to stand between the closings: the system merges equal events that follow each other.
+// How often the action flushes the settings: each flush closes the written file. Openings are watched only to
+// keep the closings apart, since the system merges equal events that follow each other.
 template <class Action> double flushes(Action action) {
     const int watcher = inotify_init1(IN_NONBLOCK);
     inotify_add_watch(watcher, Files::writableFolder().c_str(), IN_OPEN | IN_CLOSE_WRITE);

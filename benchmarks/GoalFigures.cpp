@@ -20,7 +20,7 @@ using namespace MainScreen;
 
 constexpr int kFramesOfWalk = 90, kCompletions = 11, kDayChanges = 100;
 
-// The builder walks down, away from the first shaft's price, and back up; only the way back counts.
+// The builder walks away from the first shaft's circle and back; only the way back counts.
 double workOfGuidedWalk() {
     WholeGame game({.hasOpenGoals = true});
     game.run(3);
@@ -32,8 +32,8 @@ double workOfGuidedWalk() {
 
     double work = 0;
     for (int frame = 0; frame < kFramesOfWalk; ++frame) {
-        // New nodes are told by their addresses. A node that is replaced lives until the frame's end, so the
-        // new one can't get the same address.
+        // New nodes are recognised by their addresses. A node that is replaced lives until the frame's end,
+        // so its successor can't get the same address.
         auto before = game.all<Node>();
         std::ranges::sort(before);
         const int nodes = Engine::shared().nodeCount();
@@ -49,7 +49,7 @@ double workOfGuidedWalk() {
     return work;
 }
 
-// The goal is opened anew for each press, so that every press pays and rebuilds the lists and the guide.
+// The goal is opened anew for each press, so every press completes it and rebuilds the lists and the guide.
 double framesOfCompletion() {
     WholeGame game({.saveSql = preparedSave("running") + "DELETE FROM my_goal WHERE goal_id IN (6, 11);",
                     .hasOpenGoals = true});

@@ -24,7 +24,7 @@ double timeOfIncome(int level) {
     return static_cast<double>(std::clock() - start);
 }
 
-// What the main screen asks while it is shown, some of this at each change of cash.
+// What the main screen reads while it is shown, some of it at each change of cash.
 void askEverything() {
     for (const auto& item : GameApplication::sharedApplication()->idleItemList)
         for (const BigNumber& price : {item->getLevelUpPrice(1), item->item->getUnlockPrice()})

@@ -43,7 +43,7 @@ double mostFlushesOfAClaim(WholeGame& game) {
     return most;
 }
 
-// A new node counts even when an old one is removed in the same frame.
+// Counts new nodes even when as many old ones are removed.
 double nodesAndFilesOfFrames(WholeGame& game, int frames) {
     const Engine& engine = Engine::shared();
     std::vector<Weak<Node>> before;
@@ -73,7 +73,8 @@ std::vector<Figure> jigsawFigures() {
     WholeGame game({.saveSql = MainScreen::openShafts(3, 3) + MainScreen::wallets("0", 5000),
                     .remote = {{"jigsawClaimType", "0"}},
                     .ads = {{"consent", ""}}});
-    Settings::setInt(JigsawProgress::kPieceCountKey, 63); // the pop-up has read the first puzzle's picture
+    // The pop-up at the start has already read the first puzzle's picture, so another puzzle is opened here.
+    Settings::setInt(JigsawProgress::kPieceCountKey, 63);
     const double pictures = picturesOfOpening(game);
     Settings::setInt(JigsawProgress::kPieceCountKey, 64);
     return {

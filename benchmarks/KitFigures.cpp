@@ -60,7 +60,7 @@ double allocationsOfRepeats(WholeGame& game) {
     return allocationCount() - before;
 }
 
-// The time of a fixed number of creature frames: the more creatures, the shorter the run.
+// The more creatures, the shorter the run, so that the times for different counts can be compared.
 double frameTimeOfOne(WholeGame& game, int count) {
     showCreatures(game, count);
     game.run(1);
@@ -105,9 +105,9 @@ double mainThreadSeconds() {
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-// The main thread's longest work for opening a screen whose pictures are new to the game, in frames. On a
-// busy machine the main thread has to decode some of them itself, so each screen has several tries to stay
-// below the longest so far.
+// In frames: the main thread's longest work for opening a screen whose pictures are new to the game. On a
+// busy machine the main thread has to decode some pictures itself, so only the shortest of a screen's tries
+// counts.
 double longestOpening(WholeGame& game) {
     double longest = 0;
     for (const Gallery::Entry& screen : Gallery::screens()) {

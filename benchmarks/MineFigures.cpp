@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kFramesInMinute = 60 * 60;
 
-// The most that was alive at once.
+// The highest counts within some minutes of play.
 struct Peaks {
     double nodes = 0, actions = 0, timers = 0;
 };
@@ -28,8 +28,8 @@ Peaks playMinutes(WholeGame& game, int minutes) {
     return peaks;
 }
 
-// With a strong elevator and creatures that rest, nothing else is written in the frame in which the elevator
-// lands.
+// The elevator empties all boxes in one trip. The creatures rest, so the frame in which the elevator lands
+// saves nothing but the landing.
 double commitsOfLanding() {
     WholeGame game({.saveSql = preparedSave("late") +
                                "UPDATE idle_my_item SET item_my_level=1 WHERE idle_item_id<>2001"});
@@ -46,8 +46,8 @@ std::vector<Figure> mineFigures() {
     const double landing = commitsOfLanding();
 
     WholeGame game({.saveSql = preparedSave("late")});
-    // The elevator is under way for most of a minute, so a single minute may miss the moment when most is
-    // going on.
+    // Each count covers two minutes: the elevator is under way for most of a minute, so a shorter count might
+    // miss the moment when most is going on.
     playMinutes(game, 1);
     const Peaks early = playMinutes(game, 2);
     playMinutes(game, 5);

@@ -40,8 +40,8 @@ double workOfDrags(Fairground& game) {
     return work;
 }
 
-// The slowest frame of the second swipe. The slowest hundredth is left out, since other programs may have
-// held it up.
+// The slowest frame of the second swipe, apart from the slowest 1 % of its frames, which other programs may
+// have delayed.
 double frameOfSecondSwipe(Fairground& game) {
     game.player.openHub();
     const float height = Bench::middle(*game.label(game.app.creatureNoun)).y;
@@ -97,7 +97,7 @@ int nodesAndActions(const Node& node) {
     return count;
 }
 
-// Without the mine view, whose clouds come and go.
+// Leaves out the mine view, whose clouds come and go.
 double leftOverOfTwentyRounds(Fairground& game) {
     const auto census = [&] {
         game.player.wait(5);

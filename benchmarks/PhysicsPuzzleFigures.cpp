@@ -18,7 +18,7 @@ void open(WholeGame& game, int gameOverId) {
     game.run(1);
 }
 
-// With all taps at once, so that everything moves.
+// Makes all the taps at once, so that everything moves.
 double shareOfFrame(WholeGame& game, const std::vector<Vec2>& taps) {
     for (const Vec2 tap : taps)
         game.tap(tap);

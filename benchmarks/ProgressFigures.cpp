@@ -11,12 +11,12 @@ std::vector<Figure> progressFigures() {
     const WholeGame game;
     Database& save = *game.app.saveDatabase;
 
-    // The start of the game may have written the rows of some tables already, so they are deleted first.
+    // The start of the game may have filled some of the tables already, so they are emptied first.
     const auto firstRows = [&](const std::string& table, void (*unload)(), auto load) {
         save.attempt("DELETE FROM " + table);
         unload();
         const double count = commits(save, load);
-        ASSERT(saved("SELECT count(*) > 1 FROM " + table) == "1", "the set has been written");
+        ASSERT(saved("SELECT count(*) > 1 FROM " + table) == "1", "the table has its first rows");
         return count;
     };
     save.attempt("DELETE FROM active_daily; DELETE FROM my_map");

@@ -34,7 +34,7 @@ double framesForOnePicture() {
     return all / pictures;
 }
 
-// A tune that was started and not stopped counts too.
+// Includes the tunes that were started but not stopped.
 int thingsAlive() {
     const auto sounds = Audio::recorded();
     const auto isTune = [](const std::string& sound) {

@@ -23,7 +23,7 @@ double readsOfSecondOpening(WholeGame& game) {
     return fileReads(openBoth).size();
 }
 
-// The whole press: payment, the shaft's creatures, score bar, HUD and the window's row.
+// Measures all that a press does: payment, the shaft's creatures, score bar, HUD and the window's row.
 double framesOfLevelUp(WholeGame& game) {
     game.app.hud->add(IdleLevelUp::create(), HudLayers::kPanel);
     std::vector<double> seconds(kLevelUps);

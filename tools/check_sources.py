@@ -1,7 +1,7 @@
-"""Keeps the rules of the house that a compiler doesn't know.
+"""Checks the rules of CONTRIBUTING.md that a compiler doesn't know.
 
-- Includes point down: a folder includes itself and the floors below it. From the sixth floor on a .cpp may include any
-  screen; headers still point down.
+- Includes point down: a file includes its own floor and those below it. A .cpp from the sixth floor up
+  may include any screen; headers still point down.
 - Each .cpp file includes its own header first, so that every header compiles alone.
 - The host app is called through HostMethod.h, so that `HostMethod::all` lists every method that the game calls.
 

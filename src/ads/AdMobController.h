@@ -6,8 +6,9 @@
 #include <string>
 
 // The hub for the rewarded videos of all networks, not only AdMob's. Their callbacks arrive here on the main
-// thread and go on to VideoAdsManager, or are dropped while that has not started. The hub also tells the
-// managers of videos and of interstitials when their search orders have come. It lives for the whole run.
+// thread and go on to VideoAdsManager; before VideoAdsManager has started, they are dropped. The hub also
+// informs the managers of videos and of interstitials when a fetch of the remote settings has ended. It lives
+// for the whole run.
 class AdMobController : public Tracked, public AdListener {
 public:
     static AdMobController* sharedManager();
@@ -15,7 +16,7 @@ public:
     void searchOrdersLoaded() override;
     void onRewardedVideoLoaded() override;
     void onRewardedVideoFailedToLoad() override;
-    // The network's own amount and type count for nothing.
+    // Ignores both parameters, which come from the network: the game decides on the reward.
     void onRewardedVideoFinished(double amount, const std::string& rewardType) override;
     void onRewardedVideoClosed() override;
 };

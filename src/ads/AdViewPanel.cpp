@@ -98,7 +98,7 @@ void AdViewPanel::buttonCallBack() {
     ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, placement);
 }
 
-// Without the usual sound.
+// Closes the panel without the usual sound.
 void AdViewPanel::crossCallBack(MenuItem*) {
     removeFromParentAndCleanup(true);
 }

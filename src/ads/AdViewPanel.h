@@ -6,8 +6,8 @@
 class WalletBars;
 
 // "Free Gems": some gems for each video that the player watches, as often as he likes. A button of the HUD
-// opens it, and so does a price in gems that he can't pay (mine/GemShortage.h). The videos are reported under
-// the application's `adPlacement`. Only the panel's cross closes it.
+// opens the panel, and so does a price in gems that he can't pay (mine/GemShortage.h). The videos are
+// reported under the application's `adPlacement`. Only the cross closes the panel.
 class AdViewPanel : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<AdViewPanel> create() { return makeNode<AdViewPanel>(); }

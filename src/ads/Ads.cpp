@@ -19,14 +19,14 @@
 
 namespace {
 
-constexpr char kShowTimer[] = "ad under way"; // of the HUD
+constexpr char kShowTimer[] = "ad under way"; // a timer of the HUD
 constexpr float kLongestWaitForClose = 3;
 
 Node* hud() {
     return GameApplication::sharedApplication()->hud;
 }
 
-// How the panel kit reaches the waterfall of videos.
+// Shows videos for the panels in ui/, which must not include headers of ads/.
 class KitVideos : public Tracked, public RewardedVideo {
 public:
     bool isVideoAdsAvailable() override { return VideoAdsManager::sharedManager()->isVideoAdsAvailable(); }
@@ -52,7 +52,7 @@ void Ads::install() {
     AdsManager::init();
     ConditionalAdsManager::sharedManager()->init();
     AppTrackingManager::sharedManager()->init();
-    AdMobController::sharedManager(); // listens before the first fetch ends
+    AdMobController::sharedManager(); // must listen before the remote settings first arrive
     static const auto& videos = *new auto(std::make_shared<KitVideos>());
     RewardedVideo::install(videos);
 }
@@ -116,7 +116,7 @@ void Ads::countImpression() {
 }
 
 void Ads::after(float seconds, std::function<void()> work) {
-    // An action, since timers of one name would replace each other.
+    // An action, since `once` does nothing while another timer of the same name is pending.
     if (hud())
         hud()->run(act::sequence({act::delay(seconds), act::call(std::move(work))}));
 }

@@ -15,7 +15,7 @@
 // Main thread.
 namespace Ads {
 
-// At launch: resets every manager, and lets the kit and the services reach them. Starts nothing.
+// At launch: resets every manager, and lets the panel kit and the services reach them. Starts nothing.
 void install();
 // For the gallery and tests: the waterfalls of videos and of interstitials ask for their first ad now,
 // without consent and without a delay.
@@ -23,13 +23,13 @@ void startAtOnce();
 
 // True from the request that starts an ad until the ad closes; no other ad starts in that time. A network's
 // ad takes a moment to cover the game, and may never come: after three seconds the game stops waiting for it.
-// The game's time stands still under an ad, so one that is shown may last longer.
+// This wait pauses while an ad covers the game.
 bool isUnderWay();
 
 // Names under which an interstitial that pays nothing is reported.
 struct Occasion {
-    const char* source = nullptr;      // null: that of the previous interstitial
-    const char* eventBefore = nullptr; // analytics events around the show
+    const char* source = nullptr;      // null: the previous interstitial's source
+    const char* eventBefore = nullptr; // analytics event before the show; null: none
     std::string event = "gaeInterstitial_Show";
 };
 // When no interstitial is ready, or another ad is under way, nothing is shown and nothing reported.
@@ -37,18 +37,18 @@ void showInterstitial(const Occasion& occasion = {});
 
 // -- for the managers
 
-// Stands in place of the ad unit where a code of the search order has none.
+// Stands in for the ad unit of a search code that has none.
 inline constexpr char kNoUnit[] = "0";
 
 // The steps of an ad that the report server counts.
 enum class Stage { RequestSent, LoadComplete, LoadFailed, Shown, ShowComplete };
 
-// A network has been told to show an ad.
+// To be called when a network has been told to show an ad.
 void noteShow();
-// The ad that a network was told to show has closed, or can't be shown.
+// To be called when the ad that a network was told to show has closed, or can't be shown.
 void noteEnd();
-// Returns whoever is to be paid, and forgets him. Null for a panel that has been closed, though it lives
-// until the frame ends.
+// Returns whoever is to be paid, and clears `asker`. Null for a panel that has been closed, even if it has
+// not been destroyed yet.
 template <class Delegate> std::shared_ptr<Delegate> takeAsker(Weak<Delegate>& asker) {
     const auto alive = std::exchange(asker, nullptr).lock();
     const auto* const node = dynamic_cast<const Node*>(alive.get());
@@ -61,9 +61,9 @@ void reportInterstitial(Stage stage, const std::string& source);
 void sendEventWithLevel(const std::string& name, int value = 1);
 // Adds 1 to a stored number.
 void count(const char* key);
-// Raises the conversion value for a closed ad, if attribution is switched on.
+// To be called when an ad has closed: raises the conversion value, if attribution is switched on.
 void countImpression();
-// Waits in the HUD's time. Any number of calls may wait side by side.
+// Calls `work` after `seconds` of the HUD's time. Any number of calls can be pending.
 void after(float seconds, std::function<void()> work);
 
 } // namespace Ads

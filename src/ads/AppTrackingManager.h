@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-// Asks for the permission to track the player: once at each level of a remote list, and only while the system
-// says that he has not decided. This platform never says so. The manager lives for the whole run; main
-// thread.
+// Asks for the permission to track the player: once at each player level that a remote list names, and only
+// while the system says that he has not decided. This platform never says so. The manager lives for the whole
+// run; main thread.
 class AppTrackingManager : public Tracked, public AlertViewDelegate {
 public:
     static AppTrackingManager* sharedManager();
@@ -18,12 +18,13 @@ public:
     bool init();
 
     void decideToShowPopUp(bool isNotDetermined = KALOApplicationWrapper::isNotDetermined());
-    // The game's own question, one of the three ways to ask.
+    // Asks in an alert of the game's own, before the system does.
     void showAlert();
 
     void alertViewCallBack(int alertTag, int buttonTag) override;
-    // The platform's answers: to the system's alert (from any thread), and to the request itself.
+    // The player's answer to a native alert that asks before the system does. Safe from any thread.
     static void nativeAlertClicked(int button);
+    // The player's answer to the system's permission request.
     static void didTrackingAuthorized(bool granted);
 
     static bool getIsShownPopUp(const std::string& key);

@@ -28,7 +28,7 @@ void report(const char* stem, const std::string& placement, const char* total) {
     sendPlainEvent(total);
 }
 
-// False when no own ad can be made, as in a title without siblings.
+// False when no own ad can be made, as in a title without sibling games.
 bool openOwnAd(Weak<OwnAdPanelDelegate> delegate) {
     Node* const hud = GameApplication::sharedApplication()->hud;
     const auto ad = hud ? hud->add(OwnAdPanel::create(), HudLayers::kOwnAd) : nullptr;
@@ -107,7 +107,7 @@ bool ConditionalAdsManager::showInterstitial(const Asker& asker, const std::stri
 
 bool ConditionalAdsManager::showOwnAd(const Asker& asker, const std::string& placement) {
     GameApplication& application = *GameApplication::sharedApplication();
-    // The ad reports under the placement while it is being made.
+    // The ad's opening report names this placement.
     const std::string placementBefore = std::exchange(application.adPlacement, placement);
     if (!openOwnAd(this)) {
         application.adPlacement = placementBefore;

@@ -6,8 +6,8 @@
 
 #include <string>
 
-// Offers something for a video. It is called on the main thread, once for each ad that has earned its reward,
-// and can pay at once. An ad that has earned nothing causes no call, so nothing may wait for one.
+// Whoever offers the player something for a video. Called on the main thread, once for each ad that has
+// earned the reward, and may pay at once. Without a reward there is no call.
 class ConditionalVideoAdsDelegate {
 public:
     virtual ~ConditionalVideoAdsDelegate() = default;
@@ -15,17 +15,17 @@ public:
     virtual void provideContentForConditionalAd(const std::string& text) = 0;
 };
 
-// Whoever has opened the game's own ad. When an ad that has earned its reward closes, it sets
-// "isAdWatchCompleted" and calls the delegate.
+// Whoever has opened the game's own ad. Called when the player has watched the ad to its end and closed it;
+// the setting "isAdWatchCompleted" is true by then.
 class OwnAdPanelDelegate {
 public:
     virtual ~OwnAdPanelDelegate() = default;
     virtual void provideContentForOwnAdPanel(const std::string& text) = 0;
 };
 
-// Where nearly every "watch a video" button leads. It shows a rewarded video when one is ready; otherwise the
-// remote setting "RWFallbackAdType" chooses an interstitial, the game's own ad, a notice or nothing. The
-// manager lives for the whole run; main thread.
+// Nearly every "watch a video" button leads here. The manager shows a rewarded video when one is ready;
+// otherwise the remote setting "RWFallbackAdType" chooses an interstitial, the game's own ad, a notice or
+// nothing. The manager lives for the whole run; main thread.
 class ConditionalAdsManager : public Tracked,
                               public VideoAdsDelegate,
                               public InterstitialAdsDelegate,
@@ -55,7 +55,6 @@ private:
     bool showOwnAd(const Asker& asker, const std::string& placement);
     bool showFallback(const Asker& asker, const std::string& placement);
 
-    // One asker for each kind of ad: an ad that nobody waits for any more may still appear, and close after
-    // the next one.
+    // One asker for each kind of ad, since ads need not close in the order in which they were requested.
     Asker videoAsker, interstitialAsker, ownAdAsker;
 };

@@ -136,7 +136,7 @@ void InterStitialAdsManager::loadAds() {
 
     Ads::reportInterstitial(Ads::Stage::RequestSent, adSource);
     const AdSlot& slot = networkOf(runningAdType)->slot;
-    // A slot that keeps several units may hold an ad of this unit from an earlier round.
+    // A slot that keeps several units may still hold an ad of this unit.
     if (!slot.keepsSeveralUnits || !isLoaded())
         slot.load(adUnitId);
     if (runningAdType == Unity)
@@ -150,7 +150,7 @@ void InterStitialAdsManager::autoAdLoadCallback() {
 }
 
 void InterStitialAdsManager::stepBack() {
-    searchIndex = std::min(searchIndex, order().size()); // failures go on counting beyond the end
+    searchIndex = std::min(searchIndex, order().size()); // each failure raises it, even beyond the end
     if (searchIndex > 0)
         --searchIndex;
 }

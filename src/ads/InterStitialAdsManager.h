@@ -27,15 +27,15 @@ public:
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isAdsAvailable() const;
-    // Without an ad, or while one is under way, nothing happens. Otherwise `delegate`, even a null one, takes
-    // the place of the last ad's delegate.
+    // Does nothing when no ad is ready, or while another ad is under way. Otherwise `delegate`, even a null
+    // one, takes the place of the last ad's delegate.
     void showAds(Weak<InterstitialAdsDelegate> delegate = nullptr);
 
-    std::string adSource = "init"; // names the place in reports, until somebody sets another
+    std::string adSource = "init"; // the place in the game, for the reports
 
     // -- for the ads themselves
 
-    // Starts the SDKs a moment later, and loads a few seconds after that.
+    // Starts the SDKs a moment later, and loads the first ad a few seconds after that.
     void lazyInitializeAds();
     void initDependencyAds();
     void loadAds();
@@ -55,8 +55,7 @@ private:
     void stepBack();
 
     std::size_t searchIndex = 0; // may lie past the end of the search order
-    // Network and ad unit of the search code that was tried last. A good load moves `searchIndex` back, but
-    // `runningAdType` and `adUnitId` stay with the ad.
+    // Network and ad unit of the search code that was tried last, even if `searchIndex` has moved since.
     InterstitialAdsType runningAdType = InterstitialAdsType::None;
     std::string adUnitId;
     float unityPollDelay = kFirstUnityPollSeconds;

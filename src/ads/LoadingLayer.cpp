@@ -14,7 +14,7 @@ constexpr int kSparkles = 6505, kSparklesAge = 1;
 constexpr TextSpot kSparklesText{.fontSize = 22, .shift = {0, 14}, .z = kTextZ};
 
 constexpr int kRingBackdropOpacity = 204;
-// The shift is that of the ring's lower edge, not of its middle.
+// The shift places the ring's lower edge, not its middle.
 constexpr PictureSpot kRing{
     Folders::kReplaceAdmob, "ads-loading-icon.png", kMiddle, {0, 25}, kPictureZ, 1.5f};
 constexpr float kRingDegreesPerSecond = 90;

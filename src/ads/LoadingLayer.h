@@ -4,7 +4,7 @@
 
 #include <memory>
 
-// Darkens the screen and takes every touch while something loads; whoever adds it removes it.
+// Darkens the screen and takes every touch while something loads. Whoever adds the layer must remove it.
 // No screen of this title uses it.
 class LoadingLayer : public StorePanel {
 public:

@@ -2,13 +2,13 @@
 
 #include <string>
 
-// How far the player is with an item that is unlocked by videos. Its owner raises `watchedCount`, sets
-// `claimed` and writes the record back. No screen of this title uses it.
+// How far the player is with an item that is unlocked by videos. Whoever changes `watchedCount` or `claimed`
+// must store them with `updateAndSetData`. No screen of this title uses this class.
 class PurchaseUnitByAds {
 public:
     static constexpr int neededCount = 50;
 
-    // The stored record; one that is missing or can't be read starts from nothing.
+    // Reads the stored record, or starts from 0 without a readable one.
     static PurchaseUnitByAds create(const std::string& id);
 
     // "watched;needed;claimed", or "0" for none. The setter flushes the settings.

@@ -26,9 +26,9 @@ using AdSdks::Sdk;
 namespace {
 
 constexpr float kFirstLoadSeconds = 3, kUnityPollSeconds = 15;
-// How many places the index goes back: after a load, from where it stands; at a restart, from the end.
+// How many places `searchIndex` goes back after a good load, or from the order's end at a restart.
 constexpr std::size_t kStepBack = 2;
-constexpr int kLastCode = 1100; // higher ones have units for the interstitial waterfall only
+constexpr int kLastCode = 1100; // higher codes have units for the interstitial waterfall only
 constexpr char kImpressionsKey[] = "videoAdsImpression";
 constexpr char kNoSource[] = "0";
 
@@ -43,7 +43,6 @@ constexpr struct Network {
     const char* showEvent = nullptr;
 } kNetworks[] = {
     // clang-format off
-    // The services own AdMob's calls.
     {AdMobRewarded, nullptr,
      {KALOFirebase::loadRewardedVideoAd,
       [](const std::string&) { return firebase().isAdsAvailable(); },
@@ -84,7 +83,7 @@ const Network& networkOf(VideoAdsType kind) {
     return *std::ranges::find(kNetworks, kind, &Network::kind);
 }
 
-// Never copied: each fetch of the remote settings may replace it.
+// Must not be copied: each fetch of the remote settings may replace the order.
 const std::vector<int>& order() {
     return firebase().adSearchOrder;
 }
@@ -93,7 +92,7 @@ const std::string& placement() {
     return GameApplication::sharedApplication()->adPlacement;
 }
 
-// `index` may lie beyond the end of the order, as each failure adds 1 to it.
+// Each failed load adds 1 to the index, so `index` may lie beyond the end of the order.
 std::size_t steppedBack(std::size_t index) {
     const std::size_t place = std::min(index, order().size());
     return place - std::min(place, kStepBack);
@@ -207,8 +206,8 @@ void VideoAdsManager::requestAd() {
         Ads::after(kUnityPollSeconds, [] { sharedManager()->autoAdLoadCallback(); });
 }
 
-// The poll after a request to Unity. If the waterfall has moved on to IronSource by then, the poll answers
-// for that network; for any other one it does nothing.
+// Runs `kUnityPollSeconds` after a request to Unity, and finds out whether the ad has loaded. If the
+// waterfall has moved on to another network by then, this is done only for IronSource.
 void VideoAdsManager::autoAdLoadCallback() {
     if (runningAdType == Unity || runningAdType == IronSourceRewarded ||
         runningAdType == IronSourceInterstitial)
@@ -250,7 +249,7 @@ void VideoAdsManager::showVideoAds(Weak<VideoAdsDelegate> asker) {
     if (Ads::isUnderWay() || !isVideoAdsAvailable())
         return;
     Ads::noteShow();
-    // A late completion, or one of a run that was killed, must not pay for this video.
+    // A completion that is left over from an earlier video must not pay for this one.
     Settings::setBool(SettingsKeys::kIsAdWatchCompleted, false);
     Ads::sendEventWithLevel("gaeAdsShow");
     delegate = asker;

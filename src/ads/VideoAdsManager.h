@@ -22,11 +22,11 @@ public:
 
     // Asks the network each time. False until the main scene has asked for consent.
     bool isVideoAdsAvailable() const;
-    // Reported under the application's `adPlacement`. Without a video, or while an ad is under way, nothing
-    // happens. When a video that was watched to its end closes, the delegate is called, unless it is gone or
-    // closed by then.
+    // The video is reported under the application's `adPlacement`. Without a video, or while an ad is under
+    // way, nothing happens. The delegate is called when a video that was watched to its end has closed; a
+    // delegate that is gone or closed by then gets no call.
     void showVideoAds(Weak<VideoAdsDelegate> delegate);
-    // Gives a waterfall that has run off the end of its order another try.
+    // If the waterfall has run off the end of its order, it starts to load again.
     void restartAdLoad();
 
     // -- for the ads themselves
@@ -38,9 +38,9 @@ public:
     void searchOrderLoaded();
     void adLoadComplete();
     void adLoadFailed();
-    // The video was watched to its end; the reward is paid when the video closes.
+    // To be called when the video has been watched to its end. The reward is paid when the video closes.
     void reward(int amount);
-    // The video has closed.
+    // To be called when the video has closed.
     void loadRewardAdsComplete();
 
 private:

@@ -60,7 +60,7 @@ std::shared_ptr<Database> openOrReport(const std::string& path, Database::Access
 
 std::shared_ptr<Database> openCopy(const std::string& name) {
     const std::string folder = Files::writableFolder() + kCopiesFolder;
-    static_cast<void>(Files::createFolder(folder)); // without it the copy fails, and says so
+    static_cast<void>(Files::createFolder(folder)); // if this fails, `copyAsset` fails too, and logs it
     const bool hasCopy = copyAsset(name, folder + name) || Files::exists(folder + name);
     const std::string path = hasCopy ? folder + name : Files::find(Folders::kReplace + name);
     return path.empty() ? nullptr : openOrReport(path, Database::Access::ReadOnly);

@@ -9,9 +9,9 @@
 
 class Scene;
 
-// Stands in the main scene, beside the HUD. It shows nothing and carries what belongs to the whole session:
-// the first-run notes, the last-seen time, the start of the ads, the back key and the purchase of creatures.
-// The application object knows it as `gameNode`.
+// Stands in the main scene, beside the HUD. It shows nothing and does what belongs to the whole session: it
+// notes the first run and the last-seen time, starts the ads, answers the back key and buys creatures. The
+// application object knows it as `gameNode`.
 class GameNode : public Node {
 public:
     // The application's `placementMode` in which a creature is bought.

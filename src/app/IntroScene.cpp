@@ -112,7 +112,7 @@ void IntroScene::loadProgressBar(Vec2 place) {
 
 void IntroScene::callInitializeOthersThread() {
     MainApplication* game = MainApplication::shared();
-    // Called on the worker, which must not touch the scene, as the main thread may be removing it just now.
+    // Called on the worker, which must not touch the scene: the main thread may remove it at any time.
     game->completionHandler = [](bool isDone) {
         MainThread::post([isDone] {
             if (current && isDone)

@@ -19,7 +19,7 @@ public:
     // The hand-over: the main scene replaces this one.
     static void callGameNode();
 
-    // Shows the loading label and lets its dots run.
+    // Shows the loading label and animates its dots.
     void visibleLoading();
 
     bool init();

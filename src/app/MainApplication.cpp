@@ -39,7 +39,7 @@ Application* createApplication() {
 }
 
 MainApplication::MainApplication() : createMainScene(GameNode::createScene), startWorker(startThread) {
-    // The player of a session whose save does not open.
+    // If the save does not open, this stays the session's player.
     userInfo = DBUserInfo::create();
 }
 
@@ -60,7 +60,7 @@ bool MainApplication::launched() {
 
     Settings::setInt(SettingsKeys::kTutorialProgress, kTutorialOver);
     Settings::flush();
-    ResourceEventsManager::getInstance(); // listens before the first gem moves
+    ResourceEventsManager::getInstance(); // must listen before the first gem moves
     RatePrompt::listen();
     ShortageAlert::listen();
     Ads::install();

@@ -7,8 +7,8 @@
 
 class Scene;
 
-// The application object of the real game. It knows the road to the main scene: the launch on the main
-// thread, then the start-up on a worker while the loading scene shows, then the hand-over.
+// The application object of the real game. It leads to the main scene in three steps: the launch on the main
+// thread, the start-up on a worker while the loading scene shows, and the hand-over.
 class MainApplication : public GameApplication {
 public:
     MainApplication();
@@ -46,5 +46,5 @@ private:
     void updateDBSchema();
     void secureFiles();
 
-    bool isHandedOver = false; // until then the main thread must not read what the start-up fills
+    bool isHandedOver = false; // while false, the main thread must not read what the start-up fills
 };

@@ -105,7 +105,7 @@ bool apply(const Migration& migration) {
         return false;
     // The new version goes to the disk at once, and must not be there before the migrated save.
     application.saveDatabase->writeBack();
-    // A save that has fallen behind keeps the migration and the version in memory until it can write them.
+    // A save that can't be written now keeps the migration and the version in memory, and writes them later.
     return store(migration.leadsTo) || application.saveDatabase->isBehind();
 }
 
@@ -123,7 +123,7 @@ void Migrations::run(float from, float appVersion) {
     const bool isOfAnotherVersion = from != 0 && from != appVersion;
     for (const Migration& migration : kMigrations)
         if (isOfAnotherVersion && from <= migration.upTo && !apply(migration)) {
-            // The next start migrates again, which would undo what is played meanwhile, or pay twice.
+            // The next start migrates again, which would undo what this session has saved, or pay twice.
             Log::line("The save of an older version can't be brought up to date now: nothing of this session "
                       "will be saved");
             GameApplication::sharedApplication()->saveDatabase->stopSaving();

@@ -28,7 +28,8 @@
 
 namespace {
 
-// The app's version at the last start. The save's version can't show an update: it can exceed the app's.
+// The app's version at the last start, by which an update is noticed. The save's version can't serve for
+// this, since it may be higher than the app's.
 constexpr char kAppVersionKey[] = "lastAppVersion";
 
 // Stored by the host app before it starts the game.
@@ -52,13 +53,13 @@ void loadWallets() {
     IdleResources::sharedManager()->loadData();
 }
 
-// In this order: creatures belong to the player's screen, and `loadScoresFromDB` creates the mine's wallet
+// In this order: `loadScoresFromDB` loads the creatures of the player's screen, and creates the mine's wallet
 // where the save has none.
 constexpr void (*kLoadSteps[])() = {
     loadPlayer,
     loadScoresFromDB,
     loadWallets,
-    // These three read the save when they are first needed.
+    // Maps, daily tasks and goals are read from the save when they are first needed.
     MapData::unload,
     DailyTaskData::unload,
     Goal::unload,
@@ -108,7 +109,7 @@ void MainApplication::initVariable() {
 }
 
 void MainApplication::startSound() {
-    // The switches first, or a player who has turned the music off would hear its first moment.
+    // Before the music starts, or a player who has turned it off would hear its first moment.
     SoundPanel::setSoundVolume();
     Audio::playMusic(getBackSound());
 }

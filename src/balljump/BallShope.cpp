@@ -229,7 +229,7 @@ void BallShope::itemPurchase(int skinId) {
     Resources& wallet = *Resources::sharedManager();
     if (canPay()) {
         const int price = Universal::getPurchasePrice();
-        // In this order: if the process dies in between, the skin was a gift.
+        // In this order: if the process dies in between, the player keeps both the skin and the gems.
         Universal::storePurchase(skinId);
         wallet.addResource(Resources::kGems, -price, true);
         report("Unlock_" + std::to_string(price));

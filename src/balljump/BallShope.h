@@ -9,8 +9,9 @@
 class ScrollView;
 class ScrollableButton;
 
-// The shop of ball skins, panel 32: three pages of eight. Gems unlock a random skin of the page, each one
-// dearer than the last; a tap on an owned skin selects it. Closing the shop opens the ball jump's title.
+// The shop of ball skins, panel 32: three pages of eight. Gems unlock a random skin of the page, and each
+// purchase raises the price; a tap on an owned skin selects it. Closing the shop opens the ball jump's title
+// screen.
 class BallShope : public StorePanel {
 public:
     static constexpr int kSkinsOnPage = 8, kPages = BallProperties::kSkinCount / kSkinsOnPage;

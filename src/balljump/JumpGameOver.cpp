@@ -26,8 +26,8 @@ using NativeInterface::Sound;
 constexpr Size kRoom{640, 960};
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 
-// Banner and score panel start outside the window. The banner's foot comes to rest `kBannerHeight` above the
-// middle.
+// Banner and score panel start outside the window. The banner's lower edge comes to rest `kBannerHeight`
+// above the middle.
 constexpr PictureSpot kBanner{.folder = kFolder, .file = "gameover.png", .at = {0.5f, 1}, .scale = 0.75f};
 constexpr float kBannerHeight = 200;
 constexpr PictureSpot kScorePanel{kFolder, "scorepanel-new.png", {1, 0.5f}, {0, 115}};

@@ -10,12 +10,12 @@ class WalletBars;
 // some runs it also opens the chest board or the reward boxes above itself. A tap starts the next run.
 class JumpGameOver : public StorePanel, public JumpChestPopUpDelegate, public WalletListener {
 public:
-    // Opens it on the HUD, for a run that has collected this many coins.
+    // Opens the panel on the HUD, for a run that has collected `coins`.
     static Weak<JumpGameOver> createGameOverScene(int coins = 0);
 
     bool init(int coins);
     void onTouchEnded(const Touch& touch) override;
-    // Back to the mine.
+    // Closes the panel and leads back to the mine.
     void removeFromParentAndCleanup(bool cleanup) override;
     void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) override;
     void amountsChanged() override;

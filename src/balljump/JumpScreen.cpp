@@ -58,7 +58,7 @@ void JumpScreen::loadDimmedScenery(StorePanel& panel) {
 void JumpScreen::addRoad(Node& field, float height) {
     const std::string file = Universal::getResourceNameSuffixWithDevice("background-path-", "png");
     const float width = Sprite::measure(kFolder + file).width;
-    // A window that is wider than the picture gets a further one on each side.
+    // A window that is wider than the picture gets another picture on each side.
     const int more = field.contentSize().width > width ? 1 : 0;
     for (int i = -more; i <= more; ++i)
         Layout(field, Layout::Units::Own)

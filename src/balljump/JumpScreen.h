@@ -8,8 +8,7 @@
 
 class StorePanel;
 
-// What title, run, revive, end panel and shop of the ball jump have in common. A `field` is one that
-// `StorePanel::addField` has made.
+// What the screens of the ball jump have in common. Each `field` is a node from `StorePanel::addField`.
 namespace JumpScreen {
 
 inline constexpr Folder kFolder = Folders::kImagesMiniGameHopTrio;
@@ -19,7 +18,7 @@ inline constexpr Vec2 kBallAt{1 / 6.0f, 0.5f}; // in shares of the field
 
 // Covers and silences the mine, and reports the screen.
 void open(StorePanel& panel, const std::string& reportedName);
-// Called when a cross leads back to the mine, but not on the way to another screen of the ball jump.
+// To be called on the way back to the mine, not on the way to another screen of the ball jump.
 void returnToMine();
 void startRun();
 
@@ -28,8 +27,8 @@ void loadScenery(StorePanel& panel);
 void loadDimmedScenery(StorePanel& panel);
 // The middle of the road lies `height` above the middle of the field, plus the field's `roadLift`.
 void addRoad(Node& field, float height);
-// The road rises to the right, so on a field wider than a tablet it would pass the ball too low. Returns how
-// much higher the road lies at this share of the width to make up for that.
+// The extra height of the road at `share` of the field's width; 0 unless the field is wider than a tablet.
+// Without the extra height, the road would lie too low under the ball.
 float roadLift(const Node& field, float share);
 
 // The button lies at the foot of the field, and blinks if the player holds all keys of the chest board.

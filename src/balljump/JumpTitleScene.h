@@ -3,11 +3,12 @@
 #include "ui/StorePanel.h"
 
 // The way into the ball jump: a tap starts a run, the shop button opens the shop, the cross leads back to the
-// mine. It stands on the HUD as panel 31.
+// mine. The scene stands on the HUD as panel 31.
 class JumpTitleScene : public StorePanel {
 public:
     static std::shared_ptr<JumpTitleScene> create() { return makeNode<JumpTitleScene>(); }
-    // Sets what the screens share, picks a random background, and reads all files that a run will need.
+    // Sets the variables that the ball jump's screens share, picks a random background, and reads all files
+    // that a run will need.
     static void prepareGame();
 
     bool init();

@@ -5,7 +5,7 @@
 #include <string>
 
 // What the screens of the ball jump share: variables that last as long as the process, and stored values.
-// Every `set...` flushes.
+// Every `set...` flushes the settings.
 namespace Universal {
 
 // -- the runs
@@ -54,7 +54,7 @@ void storePurchase(int id);
 enum class RewardPopUp { None, ChestBoard, Boxes };
 inline int BOXREWARDSHOWCOUNTER = 0; // poor runs since the last pop-up
 // Decides whether the run brings a pop-up: a good run does, and so does every third poor one in a row. The
-// boxes come after every second chest board; the place in this order is stored.
+// pop-ups repeat in the order chest board, chest board, boxes; the settings hold which one is next.
 RewardPopUp takeRewardPopUp(int score);
 
 } // namespace Universal

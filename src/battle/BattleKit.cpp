@@ -22,7 +22,7 @@ constexpr Size kBlankGreenButton{160, 60};
 constexpr float kTitleMargin = 20; // both sides together
 constexpr float kFillSeconds = 0.2f;
 
-// These are no dragon titles, but share their battlefields.
+// These are not dragon titles, but have the dragon titles' battlefields.
 constexpr std::string_view kDragonLooks[] = {"com.ozu.emberhamlet", "com.ozu.gloomtown",
                                              "com.ludobrite.gloomtown"};
 

@@ -17,7 +17,8 @@ namespace BattleKit {
 // Maps and fields are painted for a window of this size.
 inline constexpr Size kDesign{640, 1136};
 
-// Tells the host app that the screen of this class is open.
+// Both tell the host app which screen is open: `enterPlace` for its records of the player, `sendScreen` for
+// analytics.
 void enterPlace(const std::string& className);
 void sendScreen(const std::string& screenName, const std::string& className);
 

@@ -135,7 +135,7 @@ bool ClickerCalculation::isSmaller(const BigNumber& a, const BigNumber& b) {
     const auto length = std::min(a.digits.size(), b.digits.size());
     if (const int order = a.digits.compare(0, length, b.digits, 0, length); order != 0)
         return order < 0;
-    return b.digits.find_first_not_of('0', length) != std::string::npos; // beyond its digits `a` has zeros
+    return b.digits.find_first_not_of('0', length) != std::string::npos; // `a` has zeros beyond its digits
 }
 
 bool ClickerCalculation::isEquals(const BigNumber& a, const BigNumber& b) {

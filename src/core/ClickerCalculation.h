@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// An amount of the mine: digits followed by `exponent` zeros, of any size. Records keep it as two texts,
-// which its constructors read; what does not begin with digits counts as 0.
+// An amount of the mine, of any size: digits followed by `exponent` zeros. Records keep an amount as two
+// texts, which the constructors read; a text that does not begin with digits counts as 0.
 struct BigNumber {
     BigNumber() = default;
     // "125", or "4e2" for 400.
@@ -28,8 +28,8 @@ struct BigNumber {
 };
 
 // Arithmetic of the mine's amounts. Results are exact while both operands have fewer than 100 digits. Beyond
-// that a sum leaves out what is negligible beside the other operand, and a product keeps at least as many
-// digits as the longer operand has. Pure functions, safe from any thread.
+// that a sum leaves out negligible digits, and a product keeps at least as many digits as the longer operand
+// has. Pure functions, safe from any thread.
 class ClickerCalculation {
 public:
     static BigNumber addition(const BigNumber& a, const BigNumber& b);

@@ -9,8 +9,8 @@
 
 namespace {
 
-// The placeholder for an ad unit that accounts.json does not name: `text`, then the unit's search code,
-// filled up with zeros or cut to its last `digits` digits.
+// The placeholder for an ad unit that accounts.json does not name: `text`, then the last `digits` digits of
+// the unit's search code, with zeros in front of a shorter one.
 struct Form {
     const char* text;
     std::size_t digits;

@@ -6,8 +6,9 @@
 
 // What ties this build to its one title and to the title's accounts. For the accounts the repository has only
 // placeholders of the right form. Whoever packs the app adds the real values to the assets, in the file
-// accounts.json: a map from the names in `Config.cpp` and from the search codes of ad units to texts. These
-// values are secrets: never log or report them. A `Config` is read-only once made, so safe from any thread.
+// accounts.json: a map of texts, whose keys are the names in `Config.cpp` and the search codes of ad units.
+// These values are secrets: never log or report them. A `Config` is read-only once made, so safe from any
+// thread.
 class Config {
 public:
     Config();
@@ -15,11 +16,11 @@ public:
 
     static constexpr char kPackageId[] = "com.ludobrite.emberkeep";
     static constexpr bool kLevelFromBattleProgress = true;
-    static constexpr char kTitlePath[] = "emberkeep2gp"; // of the reports on the web service
+    static constexpr char kTitlePath[] = "emberkeep2gp"; // where the web service takes this title's reports
 
-    std::string serverHost; // or a whole address with scheme and port, the only way to plain HTTP
+    std::string serverHost; // or a whole address; plain HTTP needs one that begins with "http://"
     std::string privacyPolicyUrl;
-    std::string storeAppId; // in the other platform's store
+    std::string storeAppId; // not needed on Android
     std::string attributionKey;
     std::string ironSourceAppKey;
     std::string unityGameId;

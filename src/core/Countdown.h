@@ -5,11 +5,12 @@
 
 // A wait that the player watches, second by second, and that agrees with the phone's clock. Its owner calls
 // `tick` from `Node::eachSecond`; timers stand still in the background, and the next tick makes up for that.
-// It shows 0 for its last second and is over with the tick after that.
+// The countdown shows 0 for its last second, and the next tick ends it.
 class Countdown {
 public:
     Countdown() = default; // over
-    // `start` in epoch seconds; one that lies in the future counts as now. With nothing left it is over.
+    // `start` is in epoch seconds; a start in the future counts as now. Without time left, the countdown is
+    // over.
     Countdown(std::int32_t start, int seconds);
     // The start that the settings hold under this key, 0 without one. A start in the future, left by a clock
     // that was set back, is stored as now.
@@ -22,7 +23,6 @@ public:
     // One second less, or what the phone's clock leaves, whichever is smaller.
     void tick();
     bool isRunning() const { return secondsLeft >= 0; }
-    // 0 when it is over.
     int left() const { return isRunning() ? secondsLeft : 0; }
 
 private:

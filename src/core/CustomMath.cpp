@@ -7,7 +7,7 @@
 
 namespace {
 
-// For products the digits are taken nine at a time, the least significant group first.
+// Multiplication takes the digits nine at a time, the least significant group first.
 constexpr int kGroupDigits = 9;
 constexpr std::uint64_t kGroup = 1'000'000'000;
 
@@ -86,7 +86,7 @@ std::string CustomMath::multiplication(const std::string& a, const std::string& 
 }
 
 std::string CustomMath::division(const std::string& number, const std::string& divisor) {
-    constexpr std::size_t kMachineDigits = 17; // with one more digit, such a number still fits into 64 bits
+    constexpr std::size_t kMachineDigits = 17; // a remainder with one more digit still fits into 64 bits
     const std::string by = withoutLeadingZeros(divisor);
     if (by == "0")
         return std::string(std::max<std::size_t>(number.size(), 1), '0');

@@ -7,7 +7,6 @@
 // empty text counts as 0. Pure functions, safe from any thread.
 class CustomMath {
 public:
-    // The shorter text is the smaller number.
     static bool isSmaller(const std::string& a, const std::string& b);
     static std::string addition(const std::string& a, const std::string& b);
     // The difference, whichever is larger.

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The folders of the app's assets. A constant bears its folder's path as name, so that Replace/Sound/ is
-// kReplaceSound; a file's path is folder + file name. Odd spellings come from the assets.
+// The folders of the app's assets. A constant is named after its folder's path: Replace/Sound/ is
+// kReplaceSound. A file's path is folder + file name. Odd spellings come from the assets.
 struct Folder {
     const char* path;
 

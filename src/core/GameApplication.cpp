@@ -13,7 +13,7 @@
 namespace {
 
 GameApplication* shared = nullptr;
-// All play time before this moment is stored.
+// Play time before this moment is already stored.
 std::int32_t playTimeCountsFrom = 0;
 
 // The first row whose two bounds the window reaches gives `deviceScale`.

@@ -30,9 +30,9 @@ class ProductLandData;
 class Sprite;
 
 // What the whole game shares: the kind of title, the device, the open databases, the player's lists, and a
-// few flags that features hand to one another. There is one, and it lives as long as the process. While the
-// loading scene shows, the start-up worker fills it and the main thread leaves it alone; afterwards only the
-// main thread writes it, and a `WinUpdate` may read it on another thread.
+// few flags that features hand to one another. The only object of this class lives as long as the process.
+// While the loading scene shows, the start-up worker fills it and the main thread leaves it alone; afterwards
+// only the main thread writes it, and a `WinUpdate` may read it on another thread.
 //
 // `MainApplication`, which derives from this class, launches and starts the game. Tests of the lower floors
 // make a TestApplication instead.
@@ -61,7 +61,7 @@ public:
 
     float deviceScale = 1; // window units for one design point
     float appVersion = 0;
-    float storedDbVersion = 0; // app version that the save was fit for, 0 after a fresh install
+    float storedDbVersion = 0; // the save's version when the app started; 0 after a fresh install
     // As the host has stored them, "0" when it has not.
     std::string deviceUuid = "0", deviceUuidFv = "0", deviceOsVersion = "0", deviceName = "0",
                 deviceModel = "0";
@@ -69,10 +69,10 @@ public:
 
     // -- start-up
 
-    std::function<void(bool)> completionHandler; // called once when the start-up ends, on its thread
+    std::function<void(bool)> completionHandler; // called once, as the last step of the start-up
     std::atomic<bool> startupDone = false;
 
-    // -- databases; null when one did not open, which the records treat as empty
+    // -- databases; one that did not open is null, and the records treat it as empty
 
     std::shared_ptr<Database> saveDatabase;
     std::shared_ptr<Database> contentDatabase;
@@ -106,7 +106,7 @@ public:
     int placementItemIndex = -1;        // in idleItemList: the item that the next creature joins
     int selectedCellIndex = -1;         // in ControlNode::cells
     int selectedProductIndex = -1;      // in activeProductList: the creature being placed
-    std::vector<int> pendingProductIds; // creatures to place, the first one next
+    std::vector<int> pendingProductIds; // creatures to place, the next one first
     int placementMode = 1;              // 1: objects can be dragged; 3: a creature is placed at once
 
     // -- screens
@@ -136,7 +136,7 @@ public:
 
     // Whole seconds since the epoch.
     static std::int32_t getTime();
-    // Notes that the player was seen just now; what was earned offline counts from here.
+    // Notes that the player was seen just now: offline earnings count from this moment.
     static void setSpentTime();
     // Seconds in the foreground in all sessions, this one included.
     static std::int32_t getTotalSessionTime();
@@ -174,7 +174,7 @@ public:
     // "A" or "B": the content that this player was given.
     static std::string getUserDomain();
 
-    // Running numbers of the reported progress. Whoever reports reads the number, then raises it.
+    // Running numbers for reports of progress. The sender of a report must read the number, then raise it.
     static int getBattleId(int key);
     static void updateBattleId(int key);
     static int getActivityId(int type, int key);
@@ -187,7 +187,7 @@ public:
 
     // -- what the engine calls
 
-    // The app leaves the screen: frames and sound rest, and the play time is stored.
+    // The app leaves the screen: frames and sound pause, and the play time is stored.
     void enteredBackground() override;
     void enteredForeground() override;
 

@@ -31,7 +31,8 @@ public:
     static void showPopUpRate();
     static void inAppReview();
 
-    // This platform knows no permission for tracking, so it is never undecided, and asking does nothing.
+    // Tracking needs no permission on this platform: the player's answer is never undetermined, and asking
+    // for it does nothing.
     static constexpr bool isNotDetermined() { return false; }
     static void requestTrackingAuthorization() {}
     static void showNativeAlert(const std::string& /*title*/, const std::string& /*message*/) {}

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// The game's texts in the language of the device, which is asked once: a change shows at the next start. A
-// text without a translation stays English. Main thread.
+// The game's texts in the device's language. A change of that language shows at the next start. A text
+// without a translation stays English. Main thread.
 class LocalizationManager {
 public:
     LocalizationManager();
@@ -14,7 +14,7 @@ public:
     std::string getLocalizedString(const std::string& text) const;
     std::string getLocalizedStringForNumber(const std::string& text) const { return text; }
 
-    // The language's name in the translation file, such as "spanish"; "english" for a language without one.
+    // The language's name in the translation file, such as "spanish"; "english" for an unknown language.
     const std::string& language() const { return languageName; }
 
 private:

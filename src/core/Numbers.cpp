@@ -66,7 +66,7 @@ std::vector<ResourceEntry> readResourceList(const std::string& list) {
         const auto amount = isPair ? Numbers::readInt(fields[1]) : std::nullopt;
         if (id && amount)
             entries.push_back({*id, *amount, fields.size() > 2});
-        else if (list != "0") // which is how a column says "nothing"
+        else if (list != "0") // "0" stands for an empty list
             Log::once("Entry \"" + piece + "\" of the list \"" + list + "\" is no pair of numbers");
     }
     return entries;

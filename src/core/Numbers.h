@@ -10,8 +10,8 @@
 // host.
 namespace Numbers {
 
-// The whole number at the start of the text: blanks, a sign, then all digits that follow; "12abc" is 12. None
-// without a digit or beyond 32 bits.
+// The whole number at the start of the text: blanks, a sign, then all digits that follow; "12abc" is 12.
+// Empty when there is no digit, or the number exceeds 32 bits.
 std::optional<std::int32_t> readInt(std::string_view text);
 std::int32_t toInt(std::string_view text, std::int32_t fallback = 0);
 // Like `toInt`, for a number with a fraction. The decimal point is "." in every locale.
@@ -36,5 +36,5 @@ struct ResourceEntry {
     friend bool operator==(const ResourceEntry&, const ResourceEntry&) = default;
 };
 
-// All entries that hold two numbers, in order.
+// All entries that begin with two numbers, in order.
 std::vector<ResourceEntry> readResourceList(const std::string& list);

@@ -1,11 +1,11 @@
 #pragma once
 
-// Names of the stored settings that several features share. A key of one feature stands in that feature.
+// Names of the stored settings that several features share. A key of one feature is defined in that feature.
 namespace SettingsKeys {
 
 // The player's content variant, 1 to 4, drawn at the first start: 1 and 3 play content A, the others B.
 inline constexpr char kUserDomainId[] = "userDomainIdKey";
-// Only the developer switches read it.
+// Certain names turn on the switches for developers.
 inline constexpr char kProfileName[] = "profileName";
 
 // `kIsAdWatchCompleted` is true while the reward of an ad that was watched to its end is still to be paid.
@@ -13,7 +13,7 @@ inline constexpr char kProfileName[] = "profileName";
 inline constexpr char kIsAdWatchCompleted[] = "isAdWatchCompleted";
 inline constexpr char kWatchAdRewardAmount[] = "watchAdRewardAmountKey";
 
-// Running numbers of what is reported.
+// Counters that give reports their numbers.
 inline constexpr char kAdCounter[] = "adCounterKey";
 inline constexpr char kIntAdCounter[] = "intAdCounterKey";
 inline constexpr char kCrossPromoAdCounter[] = "crossPromoAdCounterKey";

@@ -7,8 +7,8 @@
 class DBFighterInfo;
 
 // Kinds of remote settings. Reading one is a call: the host app is asked anew each time, and an empty answer
-// gives the built-in value. Where a number is needed, an answer without one counts as empty, with one
-// log line.
+// gives the built-in value. Where a number is needed, an answer that is no number counts as empty, and is
+// logged once.
 
 struct RemoteInt {
     const char* key;
@@ -128,7 +128,7 @@ public:
     // -- mine, market, tutorial
 
     static constexpr RemoteInt getMaxLevelForCell{"MaxLevelForCell", 250};
-    // The guide asks every new player for level 2.
+    // At least 2, since the guide asks every new player for level 2.
     static constexpr RemoteInt getMaxLevelForWarhouseStorage{"MaxLevelForWarhouseStorage", 350, 2};
     static constexpr RemoteInt getElevatorDerudiMaxLevel{"ElevatorDerudiMaxLevel", 20};
     static constexpr RemoteInt getBreedStartLevel{"BreedStartLevel", 10};

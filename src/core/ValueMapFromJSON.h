@@ -4,8 +4,8 @@
 
 #include <string>
 
-// JSON texts and asset files as the containers that plists are read into. A text that is malformed or
-// missing, or holds a list instead of a map or the reverse, gives an empty container. Safe from any thread.
+// Reads JSON texts and asset files into the same containers as plists. Whatever does not hold the wanted map
+// or list gives an empty one. Safe from any thread.
 class ValueMapFromJSON {
 public:
     static ValueMap getValueMapFromJsonString(const std::string& text);

@@ -25,8 +25,8 @@ struct Event {
     DailyTaskDBData::List tasks;
 };
 
-// The only access to the lists. The update after a won battle changes them on another thread, and must end
-// first.
+// The only access to the lists. It first waits for the update after a won battle, which may change them on
+// another thread.
 Event& event() {
     static Event lists;
     WinUpdate::finish();
@@ -51,8 +51,8 @@ void loadLists() {
             event().tasks.push_back(DailyTaskDBData::create(task->taskId));
 }
 
-// The event's start stands in the settings, its days in the save. A start whose days are gone, after a broken
-// save was replaced, would otherwise mean a week in which nothing runs.
+// The event's start is stored in the settings, its days in the save. If a broken save was replaced, only the
+// start is left. Without its days the event can't go on, so a new one is due.
 bool isNewEventDue() {
     if (event().days.empty())
         return false;
@@ -81,8 +81,8 @@ void writeDays(int start) {
     }
 }
 
-// The end of a day's last task and the opening of the next day are one change, so that no save has one
-// without the other.
+// The end of a day's last task and the opening of the next day are written together, so that no save has only
+// one of the two.
 void advance(DailyTaskDBData& task, bool completeAll) {
     const Transaction together;
     DBMyDailyTask& row = *task.myTask;

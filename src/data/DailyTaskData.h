@@ -54,7 +54,7 @@ public:
     // Forgets what has been read from the save; the next restore reads it anew.
     static void unload();
     // Reports what the player did: the running tasks of that type advance by one, or with `completeAll` to
-    // their target. A `WinUpdate` may call it. True when a count has changed.
+    // their target. Also safe on the thread of a `WinUpdate`. True when a count has changed.
     static bool currentDailyTaskComplete(int type, bool completeAll);
     // For what the player can't do any more: finishes the tasks of that type on every day of this event.
     static void finishAllTasks(int type);
@@ -66,7 +66,7 @@ public:
     static DailyDBData::Pointer getDailyData(int dayId);
     // The last open day whose time has come, 0 without one.
     static int getCurrentRunningDayID();
-    // Opens the day after this one.
+    // Opens the day after `dayId`.
     static void unlockNewDailyData(int dayId);
     // True for an unknown day.
     static bool isDailyRewardClaimed(int dayId);

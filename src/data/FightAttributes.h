@@ -16,9 +16,10 @@ public:
 
     struct Hit {
         int damage;
-        double factor; // of the two elements
+        double factor; // of the attacker's element against the defender's
     };
-    // What the fighter of `side` deals: 10 at least, times the multiplier unless the hit is plain.
+    // What the fighter of `side` deals: at least 10 with a plain hit, and `multiplier` times as much
+    // otherwise.
     Hit hit(int side, bool isPlainHit = true, float multiplier = 1) const;
     // The hit's damage alone. All skills hit alike; a battle that tells them apart gives a multiplier.
     int hpMinusForFight(int side, int /*skillId*/) const { return hit(side).damage; }

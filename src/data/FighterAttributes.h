@@ -21,6 +21,6 @@ public:
     // What a creature enters a battle with. The health in its row holds the defence already, which thus
     // counts twice.
     static Pointer create(std::shared_ptr<const ProductData> creature);
-    // What a kind of creature has at a level, after the tiers that it has gone through.
+    // What a kind of creature has at a level, with the bonuses of the tiers below that level.
     static Pointer create(const DBProductInfo* productInfo, const DBFighterInfo* fighterInfo, int level);
 };

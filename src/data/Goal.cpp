@@ -20,7 +20,7 @@ constexpr int kLastGuidedLevel = 60;
 // The value of the remote setting "IdleButtonInGameNode" with which the HUD has the all-level-up button.
 constexpr int kWithAllLevelUpButton = 2;
 
-// Types that advance by the amount when their key is reported.
+// Goals of these types advance by the amount that is reported with their key.
 constexpr Goal::Type kCountedTypes[] = {
     Goal::BattleStarted,    Goal::BattleWon,        Goal::ShaftUnlocked,    Goal::CreatureBought,
     Goal::ShaftLevelUp,     Goal::MinerDelivered,   Goal::AllLevelUpOpened, Goal::LoadUnloaded,
@@ -180,9 +180,9 @@ void Goal::loadAllGoals() {
         allGoals.push_back(GoalData::create(info->goalId));
 }
 
-// Some reports were never made: the process was killed between a purchase and its report, or a battle was won
-// before the goals started. They can't follow later, since a shaft is opened only once and a battle won only
-// once. An update may also have lowered a target to what has been done.
+// Some reports may be missing: the process was killed between a purchase and its report, or a battle was won
+// before the goals started. Such a report can't follow later, since a shaft is opened only once and a battle
+// won only once. An update may also have lowered a target so far that it is already reached.
 void Goal::findGoal() {
     findAllGoal(false);
     for (const auto& goal : GoalData::List(activeGoals)) {
@@ -223,7 +223,7 @@ void Goal::findAllGoal(bool show) {
             playerLevel() >= info.goalLevel)
             guidedGoals.push_back(goal);
     }
-    // Before the news: what the surface shows depends on the current goal.
+    // The current goal must be set before the listeners are told: what the surface shows depends on it.
     if (show && !guidedGoals.empty())
         loadGoalAssistence(guidedGoals.front());
     News<GoalListener>::tell([show](GoalListener& listener) { listener.goalListsRebuilt(show); });

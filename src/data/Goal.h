@@ -2,15 +2,16 @@
 
 #include "data/GoalData.h"
 
-// The goals that lead the player through the game: their lists, their progress and which one is being guided.
-// The game tells `checkGoalCompletion` what the player did; screens hear of changes through `GoalListener`.
-// The lists are empty, and reports find nothing, until `findAllGoal` has been called.
+// The goals that lead the player through the game: their lists, their progress, and the one to which arrows
+// guide him. The game tells `checkGoalCompletion` what the player did; screens hear of changes through
+// `GoalListener`. The lists are empty, and reports find nothing, until `findAllGoal` has been called.
 class Goal {
 public:
-    // What a goal asks for. The comment behind a type tells what the goal's key is, where that is not "0".
-    // The content may hold further types, which never advance. A new type needs a place in `kCountedTypes`,
-    // or a rule of its own in `isMeant`, and somebody who reports it with `checkGoalCompletion`; `kTargets`
-    // tells where the guide points, GoalTexts.cpp how the goal's text is filled.
+    // What a goal asks for. The comment behind a type begins with what the goal's key is, unless the key is
+    // "0". The content may hold further types, which never advance. A new type needs a place in
+    // `kCountedTypes`, or a rule of its own in `isMeant`, and somebody who reports it with
+    // `checkGoalCompletion`; `kTargets` tells where the guide points, GoalTexts.cpp how the goal's text is
+    // filled.
     enum Type {
         BattleStarted = 504,   // the battle's id
         BattleWon = 511,       // the battle's id
@@ -24,19 +25,19 @@ public:
         BuilderCollected = 2009,
         BuilderDelivered = 2010,
 
-        // Nothing that is played in this title reports these; only taking over an old save does.
+        // Playing this title never reports these; they are reported only when an old save is taken over.
         CreaturePair = 8, // two creatures' ids, in either order
         FarmBuilt = 31,
         FoodGrown = 33,
         DecorPlaced = 36,   // the decor's id
         FoodHarvested = 44, // two parts, the second a farm's id
-        PlayerLevel = 101,  // one report completes all of them up to the player's level
+        PlayerLevel = 101,  // one report completes all such goals up to the player's level
         BattleFought = 512,
-        HabitatBuilt = 1001, // the habitat's id, as for the next
-        HabitatRaised = 1002,
-        EggBought = 1003, // the creature's id, as for the next two
-        EggHatched = 1004,
-        CreaturePlaced = 1005,
+        HabitatBuilt = 1001,     // the habitat's id
+        HabitatRaised = 1002,    // the habitat's id
+        EggBought = 1003,        // the creature's id
+        EggHatched = 1004,       // the creature's id
+        CreaturePlaced = 1005,   // the creature's id
         CreatureFed = 1006,      // "creature,level"
         PairBred = 1014,         // two creatures' ids
         CreaturesAtLevel = 1016, // "count,level"
@@ -77,16 +78,15 @@ public:
 
     // Fills `allGoals`, once.
     void loadAllGoals();
-    // Starts the goals in a run: pays those that are fulfilled without having been reported, and shows the
-    // rest.
+    // Starts the goals: pays those that are fulfilled without having been reported, and shows the rest.
     void findGoal();
-    // For a save that has lost its goals: what they may have paid counts as paid.
+    // For a save that has lost its goals: each goal that may have been paid counts as paid.
     void countAsPaid();
     // Sorts `allGoals` into the other lists and ends the guidance; with `show` the guidance begins anew,
     // for the first guided goal.
     void findAllGoal(bool show);
-    // Advances the first active goal of that type and key. A goal that is reached rebuilds the lists, so walk
-    // a copy of them, or `allGoals`.
+    // Advances the first active goal of that type and key. A goal that is reached rebuilds all lists but
+    // `allGoals`, so a loop that calls this must run over a copy of its list.
     void checkGoalCompletion(int type, const std::string& key, int amount, bool refresh, bool show);
     static bool isGoalFightType(const GoalData& goal);
     static bool isGoalIdleType(const GoalData& goal);
@@ -98,23 +98,23 @@ public:
     // Whether the player is still new enough to be guided.
     static bool willGoalTutorialShow();
     void loadGoalAssistence(GoalData::Pointer goal);
-    // Without `force`, a goal that is guided without being chosen stays guided.
+    // Ends the guidance; without `force`, only if the player had to choose the goal in the goal list.
     void removeGoalAssistence(bool force);
     // A `Target`, or the number that a window has set.
     int guideTarget() const { return target; }
     // Chooses the target of the current goal anew and has the guide point at it.
     void goalFullStep();
-    // For a window that shows an arrow of its own; `goalFullStep` ends that.
+    // For a window that shows an arrow of its own, until the next `goalFullStep`.
     void letWindowGuide(int windowTarget);
-    // Has the guide point at the target as it stands.
+    // Has the guide point at the present target.
     void setAnimation();
 
     // All in the content's order.
     GoalData::List allGoals;
     GoalData::List activeGoals;
     GoalData::List finishedGoals; // reached, and waiting for the rest of their group
-    GoalData::List guidedGoals;   // active ones that may be guided; panels follow the first
-    GoalData::List currentGoal;   // the one being guided, or empty
+    GoalData::List guidedGoals;   // active ones to which arrows may guide
+    GoalData::List currentGoal;   // the one to which arrows guide, or empty
 
 private:
     int target = NoTarget;

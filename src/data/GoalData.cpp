@@ -11,7 +11,7 @@
 
 namespace {
 
-// Coins, and whatever else has no wallet of its own here, are paid as cash.
+// Everything but gems, food and experience is paid as cash.
 void pay(const RewardData& reward, bool refresh) {
     IdleResources::sharedManager()->addResource(IdleResources::kCash, std::to_string(reward.other), "0",
                                                 refresh);

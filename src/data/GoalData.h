@@ -3,8 +3,8 @@
 #include "data/records/DBGoalInfo.h"
 #include "data/records/DBMyGoal.h"
 
-// One goal with the player's progress; `Goal` holds them all. Goals form groups: those that reach their
-// target wait, and the last one pays the rewards of all.
+// One goal with the player's progress; `Goal` holds all goals. Goals form groups: a goal that reaches its
+// target waits for the rest of its group, and the last one pays the rewards of all.
 class GoalData {
 public:
     using Pointer = std::shared_ptr<GoalData>;

@@ -19,12 +19,12 @@ enum class Fill {
     Key,
     Shaft,
     ShaftAndTarget,   // the target takes the place of "%d"
-    StorageAndTarget, // likewise
+    StorageAndTarget, // the target takes the place of "%d"
     Creature,
     FirstCreature,
     Decor,
     Habitat,
-    // For texts with exactly two places.
+    // For texts with exactly two "%@".
     TwoCreatures,
     FarmAndTarget,
     KeyParts,

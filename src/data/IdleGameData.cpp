@@ -23,7 +23,7 @@ void IdleGameData::addIdleGameData(int myGameId) {
 void IdleGameData::createIdleGameInDatabase(int gameId) {
     const auto row = DBIdleOwnRun::missing();
     row->idleGameId = DBIdleGameInfo::getIdleGameInfo(gameId)->idleGameId;
-    // A statement that fails would take the new player's other rows with it.
+    // A statement that fails would undo the new player's other rows as well.
     if (row->idleGameId == 0 || !DBIdleOwnRun::home()->hasTable("idle_my_game"))
         return;
     row->gameEnable = 1;

@@ -14,8 +14,8 @@
 #include <algorithm>
 #include <set>
 
-// A value that grows from level to level: the content's columns for level 1, and what each further level has,
-// in per cent of the level before.
+// A value that grows from level to level. The content's columns hold it for level 1; at each further level it
+// is a fixed percentage of the value before.
 struct IdleItemData::Growth {
     std::string DBIdleItemLevelUp::*digits, DBIdleItemLevelUp::*exponent;
     int onSurface, inFirstShaft, elsewhere;
@@ -40,8 +40,8 @@ const IdleItemData::Growth IdleItemData::Growth::kCapacity{&Row::workerCapacity,
 
 namespace {
 
-// No player gets near this level. Values stop growing here, since a level that is damaged in the save could
-// take hours to work out.
+// No player gets near this level. Values stop growing here, since a damaged save may hold a level whose
+// values would take hours to compute.
 constexpr int kLastGrowingLevel = 10'000;
 constexpr char kNoFurtherCreatures[] = "0";
 
@@ -49,7 +49,7 @@ IdleItemData::List& allItems() {
     return GameApplication::sharedApplication()->idleItemList;
 }
 
-// The whole product comes first and is rounded down once, so that no level inherits the rounding of another.
+// Multiplies for all steps first and rounds down once, so that no level inherits the rounding of another.
 BigNumber grown(const BigNumber& base, int percent, int steps) {
     std::string product = ClickerCalculation::getStringValueForData(base);
     std::string square = std::to_string(percent);

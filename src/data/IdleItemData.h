@@ -27,7 +27,7 @@ public:
     std::shared_ptr<DBIdleMyItem> myItem;
     std::vector<std::shared_ptr<DBIdleItemLevelUp>> levelUps; // shared with everyone: don't change them
     std::shared_ptr<IdleManagerData> manager;                 // null for none
-    std::vector<std::shared_ptr<ProductData>> products; // at work; the same objects as in the active list
+    std::vector<std::shared_ptr<ProductData>> products; // at work; the same objects as in `activeProductList`
 
     static Pointer create(int myItemId);
 
@@ -40,7 +40,7 @@ public:
     BigNumber getTotalExtractionForLevel(int level) const;
     BigNumber getMiningSpeedForLevel(int level) const;
     BigNumber getWorkerCapacityForLevel(int level) const;
-    // Sums over that many levels, the current one first.
+    // Sums over `levels` levels, from the current one on.
     BigNumber getLevelUpPrice(int levels) const;
     BigNumber getTotalExtraction(int levels) const;
     BigNumber getMiningSpeed(int levels) const;
@@ -74,13 +74,14 @@ public:
     static Pointer getIdleItemForItem(int itemId);
     // The item whose first creature this is; null when there is none.
     static Pointer getIdleItemForMyProductId(int myProductId);
-    // In any item, as its first creature or a further one.
+    // Whether the creature works in any item, as the first creature there or a further one.
     static bool isAtWork(int myProductId);
 
-    // -- level gates: "3002,1" opens with item 3002 at level 1; any other text is open
+    // -- level gates: "3002,1" opens when item 3002 reaches level 1; a text of another form is always open
 
     static bool checkEnableLevel(const std::string& gate);
-    // The item's id modulo 3000, which for a shaft is its number, and the level; nothing for any other text.
+    // The item's id modulo 3000, which for a shaft is its number, and the level; empty for a text of another
+    // form.
     static std::vector<int> getEnableLevel(const std::string& gate);
     static bool isShaftGate(const std::string& gate);
 

@@ -5,7 +5,7 @@
 
 #include <string>
 
-// The mine's wallet. Amounts come from memory; each change is in the file when the call returns. With
+// The mine's wallet. Amounts come from memory; each change is in the save when the call returns. With
 // `refresh`, screens show the new amount at once. A resource that the save does not have stays at 0.
 class IdleResources {
 public:
@@ -23,8 +23,8 @@ public:
     void addResourcePercentage(int id, const std::string& percent);
     void addResourceMultiply(int id, int factor);
 
-    // Where the wallet holds less than is to be taken, the `sub` functions take nothing and report nothing:
-    // ask `checkResourceAvailable` first.
+    // When the wallet holds too little, the `sub` functions take nothing and report nothing: ask
+    // `checkResourceAvailable` first.
     void subResource(int id, const BigNumber& value, bool refresh);
     void subResource(int id, const std::string& digits, const std::string& exponent, bool refresh);
     void subResourcePercentage(int id, const std::string& percent);

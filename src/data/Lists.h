@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-// Questions to the lists of shared objects that the application holds.
+// Look-ups in the lists of shared objects that the application holds.
 
 // Null for a place outside the list. The application's selections are -1 while nothing is selected.
 template <class Pointer> Pointer entryAt(const std::vector<Pointer>& list, int index) {

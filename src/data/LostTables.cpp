@@ -12,8 +12,8 @@
 
 namespace {
 
-// All tables that the game reads, except those without which a save can't be played. The save also holds a
-// large copy of the rigs, which nobody reads.
+// All tables that the game reads, except those without which a save can't be played. A check of the whole
+// save would also read its large copy of the rigs, which the game doesn't use.
 constexpr const char* kTables[] = {
     "users",     "screens", "active_decor", "my_products_land",  "my_farm",      "my_map",
     "my_battle", "my_goal", "active_daily", "active_daily_task", "idle_my_game", "idle_my_manager",
@@ -42,7 +42,7 @@ bool isUnsettled(const std::string& table) {
            !Query(Database::of(&GameApplication::saveDatabase), "SELECT * FROM " + table).next();
 }
 
-// The settings count the wins; those of the first campaign show in the player's level too.
+// The settings count the wins. The player's level may also show how many wins the first campaign has.
 void settleBattles() {
     const auto& application = *GameApplication::sharedApplication();
     const int level = application.levelFromBattleProgress ? application.userInfo->level : 1;

@@ -9,9 +9,9 @@ class Database;
 namespace LostTables {
 
 bool isAnyDamaged(const std::shared_ptr<Database>& save);
-// Puts new tables in place. To be called before anything reads the tables.
+// Replaces the damaged tables by new ones. To be called before anything reads the tables.
 void renew(const std::shared_ptr<Database>& save);
-// To be called once the lists are loaded: marks as paid what the game would pay again because a table is new.
+// Marks as paid what the game would pay again because a table is new. To be called after the save is loaded.
 void settle();
 
 } // namespace LostTables

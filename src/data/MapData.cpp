@@ -34,7 +34,7 @@ bool loadSavedRows(MapData& map) {
     }
     for (const auto& battle : map.battles)
         map.myBattles.push_back(DBMyBattle::createOrInsert(battle->battleId));
-    // The first battle that isn't won opens now, if the win before it did not open it.
+    // The first battle that isn't won has to be open, even if no win has opened it.
     const auto next = std::ranges::find(map.myBattles, 0, &DBMyBattle::isClaim);
     if (next != map.myBattles.end() && (*next)->isUnlock == 0) {
         DBMyBattle& battle = **next;
@@ -59,13 +59,13 @@ std::vector<int> playedMaps(int campaign) {
     return ids;
 }
 
-// What a search finds, each a map with a battle selected, or null.
+// What a search finds: maps with a battle selected, or null.
 struct Search {
     MapData::Pointer current;
     MapData::Pointer lastPassed;
 };
 
-// Loads the maps one by one and stops at the one with the current battle, since loading opens a map.
+// Loads the maps one by one and stops at the one with the current battle, since loading a map unlocks it.
 Search search(int campaign) {
     Search found;
     for (int mapId : playedMaps(campaign)) {
@@ -229,7 +229,7 @@ MapData::Pointer MapData::getLastCompleteMapData() {
     const auto [current, lastPassed] = search(kFirstCampaign);
     if (!current || !lastPassed)
         return nullptr;
-    // There is no last battle if a map without battles lies between `lastPassed` and `current`.
+    // No battle precedes the current one if a map without battles lies between `lastPassed` and `current`.
     const auto maps = DBMapInfo::getAllMapInfo(kFirstCampaign);
     const auto place = [&](int id) {
         return placeWhere(maps, [=](const auto& map) { return map.mapId == id; });

@@ -9,8 +9,8 @@
 // of the save, so a win that is written through one is seen by all. A map gets these rows when it is first
 // loaded, and its first battle that isn't won is open from then on.
 //
-// Whoever asks for a map while the update after a win is under way gets it as the update leaves it; see
-// WinUpdate.h.
+// Whoever asks for a map while the update after a win is under way gets the map as it is after the update;
+// see WinUpdate.h.
 class MapData {
 public:
     using Pointer = std::shared_ptr<MapData>;
@@ -21,18 +21,17 @@ public:
     // Forgets what has been read from the save.
     static void unload();
 
-    // Selects a battle and gives its row of the save; null, and nothing selected, when the map does not have
-    // it.
+    // Selects a battle and returns its row of the save. Null when the map does not have the battle.
     DBMyBattle::Pointer loadBattleData(int id);
-    // `getBattleIndex` gives the place of the selected battle in the lists, 0 without one;
-    // `getRunningBattleIndex` that of the first open battle, -1 without one.
+    // The selected battle's place in the lists, 0 without one.
     int getBattleIndex() const;
+    // The first open battle's place in the lists, -1 without one.
     int getRunningBattleIndex() const;
 
-    // -- the current battle of a campaign is its first open one. Without `refresh` the last answer is
-    // repeated.
+    // -- the current battle of a campaign is its first open one. Once a search has found the battle's map,
+    // there is no new search without `refresh`.
 
-    // Null when a search finds every battle won; without `refresh` the map found before is still returned.
+    // Null when a search finds every battle won.
     static Pointer getCurrentMapData(bool refresh);
     // The current map or, once the campaign is finished, the map of its last battle. Null for content without
     // battles.
@@ -41,13 +40,13 @@ public:
     static Pointer getMapDataForCampaign2(bool refresh);
 
     // Marks the battle as won and opens the next one, on the next map if need be, all in one write. Returns
-    // the place of the battle that it has opened on this map, -1 when the map is finished.
+    // the place of the newly opened battle on this map, -1 when the map is finished.
     static int writeWin(int mapId, int battleId);
 
     // -- progress in the first campaign
 
     static bool isFirstCampaignWon();
-    // The last battle that the latest search found to be won, -1 before the first win.
+    // The number of the last battle won, as the latest search found it; -1 before the first win.
     static int getLastCompleteBattleNumber();
     // The battle before the current one; null when there is none, or no current one.
     static Pointer getLastCompleteMapData();
@@ -55,7 +54,7 @@ public:
     static int getCurrentMapId();
     // Marks the campaign's first battles as won, and opens the next one.
     static void countAsWon(int campaign, int count);
-    // The same in the first campaign, with the player's level to match.
+    // Calls `countAsWon` for the first campaign, and sets the player's level to match.
     static void setCompleteMapDataToBattle(int count);
 
     // Whether the mine has come far enough for the first campaign, and for the second.
@@ -69,7 +68,7 @@ public:
     DBMapInfo::Pointer mapInfo;
     DBMyMap::Pointer myMap;
     DBBattleInfo::List battles; // in playing order
-    DBMyBattle::List myBattles; // one for each of them
+    DBMyBattle::List myBattles; // one for each of `battles`
 
     // The selected battle; the rows are null without one.
     int battleId = 0;

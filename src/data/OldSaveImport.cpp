@@ -48,7 +48,7 @@ void raiseTo(int resourceId, int amount) {
     wallet->addResource(resourceId, Numbers::sum(std::max(amount, held), -std::int64_t{held}), false);
 }
 
-// Returns the old player's level.
+// Returns the player's level in the old save.
 int importWallet(const std::shared_ptr<Database>& old) {
     int level = 1;
     for (const auto& user : DBUserInfo::listIn(old)) {
@@ -91,8 +91,8 @@ void importFarmsAndEggs(int nurseryId) {
     }
 }
 
-// Puts the creature into the habitat that was placed last, and to work in the next item of the mine, which
-// gets at least the creature's level.
+// Puts the creature into the habitat that was placed last, and lets it work in the next item of the mine. The
+// item gets at least the creature's level.
 void importResident(const DBActiveProduct& row) {
     auto* application = GameApplication::sharedApplication();
     const int level = row.c4 / kStepsPerLevel + 1;

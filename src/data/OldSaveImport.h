@@ -1,7 +1,7 @@
 #pragma once
 
-// Imports a save from before the game had a mine into the current save. The start-up calls neither step, and
-// nothing moves such a save to where the second step reads it.
+// Imports an old save, written before the game had a mine, into the current one. The game calls neither
+// function, and never renames an old save to "scores-old.sqlite".
 
 // Notes in the application whether "scores.sqlite" has the old tables.
 void setOldUserUpdate();

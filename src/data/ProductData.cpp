@@ -216,7 +216,7 @@ void ProductData::reloadProductData() {
         for (const auto& row : DBMyProduct::list("WHERE screenid=?", screen->screenId))
             if (DBProductInfo::find(row->productId))
                 addProductData(row->myProductId);
-    // The mine must not go on with the old objects.
+    // The mine's items still hold the old creature objects.
     for (const auto& item : GameApplication::sharedApplication()->idleItemList)
         item->loadMyProductData();
 }

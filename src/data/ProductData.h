@@ -32,18 +32,19 @@ public:
     static Pointer createOwned(int myProductId);
     static Pointer createOpponent(int myFighterId);
 
-    // The first is to be called when the creature's tier has changed, the second when only its level has.
+    // To be called when the creature's tier has changed.
     void setUpdateInfo();
+    // To be called when only the creature's level has changed.
     void setFighterUpdatePrice();
-    // Adds levels to both rows, with the stats that each level gives, and writes the rows as one.
+    // Adds levels to both rows, with the stats that each level gives, and writes them in one transaction.
     bool addLevels(int levels);
 
     // -- creatures that come and go
 
-    // Gives the player a new creature: one more in the lists, in both campaign teams while they have room,
-    // and at work in the mine's item that the application has selected. `show` tells the mine of it. A
-    // creature that is still `hatching` only joins the lists; `text` is kept with it. The `price` is paid in
-    // the same write. False, with nothing paid, when the save did not take it.
+    // Gives the player a new creature. It joins the application's lists, both campaign teams while they have
+    // room, and the mine's item that the application has selected; with `show` the mine is told. A creature
+    // that is still `hatching` only joins the lists, and `text` is stored with it. The `price` is paid in the
+    // same transaction. False, with nothing paid, when the creature could not be stored.
     static bool createProductInDatabase(int productId, bool hatching, int level, const std::string& text,
                                         bool show, const std::string& price = {});
     // Null when the content does not have that creature, or the save did not take it.
@@ -52,7 +53,7 @@ public:
     static std::shared_ptr<DBMyFighter> insertIntoMyFighter(const DBProductInfo& productInfo,
                                                             const DBFighterInfo& fighterInfo, int myProductId,
                                                             int level, int ownership, int battleId, int wave);
-    // Removes a creature from the list and the save.
+    // Removes a creature from the active list or the inventory, and from the save.
     static void removeProductData(int index, bool fromInventory);
     // Removes a creature from the active list only.
     static void updateOtherProductObjectAtIndex(int index);
@@ -68,11 +69,11 @@ public:
     static List allActiveProductDataForStar(int star);
     static List allActiveProductDataForProductId(int productId);
     static List allActiveProductData(int element, int star);
-    // Either of these puts the highest first; any other value reverses the list.
+    // `kByLevel` and `kByStars` put the highest first; any other value reverses the list.
     static constexpr int kByLevel = 1, kByStars = 2;
     static List sortAllProductData(int by);
 
-    // Null when none is active.
+    // Null when no such creature is active.
     static Pointer getProductData(int myProductId);
     static Pointer getProductDataForProductId(int productId);
 

@@ -75,7 +75,7 @@ void Resources::addList(const std::string& list, int factor) {
         const int delta = Numbers::product(entry.amount, factor);
         if (entry.id != kExperience) {
             addResource(entry.id, delta, true);
-        } else if (factor > 0) { // a price costs no experience
+        } else if (factor > 0) { // buying costs no experience
             auto& player = *GameApplication::sharedApplication()->userInfo;
             player.experience = Numbers::sum(player.experience, delta);
             player.updateDatabase();

@@ -21,20 +21,20 @@ public:
     // What one unit of the resource is worth in gems.
     float bucksValueForResource(int id);
 
-    // With `refresh`, screens show the new amount at once, and gems are booked.
+    // With `refresh`, screens show the new amount at once, and the ledger records a change of gems.
     void addResource(int id, int delta, bool refresh);
     void addResource(const std::string& rewards);
     void addResourceDouble(const std::string& rewards);
     void addResourceForBuy(const std::string& price);
 
     // Whether the wallet holds the whole price. With `alert` the player is told of the first shortage, unless
-    // gems are short: then the caller offers a way to get more.
+    // gems are short: then the caller must offer a way to get more.
     [[nodiscard]] bool checkResourceAvailable(const std::string& price, bool alert);
     [[nodiscard]] bool checkResourceAvailable(int id, int amount, bool alert);
     // The last amount that the list gives for the resource, 0 without one.
     static int getAmountResource(const std::string& list, int id);
 
-    // Books where gems were earned; other resources are not booked.
+    // Records in the ledger where gems were earned; does nothing for other resources.
     static void addResourceEvent(const std::string& category, const std::string& label, int id, int amount);
     static void addResourceEvent(const std::string& category, const std::string& label,
                                  const std::string& list);
@@ -47,6 +47,6 @@ private:
     std::shared_ptr<DBResourceInfo> record(int id);
     void addList(const std::string& list, int factor);
 
-    bool isLoaded = false; // not before the save is open
+    bool isLoaded = false; // stays false until the save is open
     DBResourceInfo::List rows;
 };

@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-// A resource list by kind. Of several entries of one kind the last counts.
+// The amounts of a resource list by kind. Of several entries of one kind the last counts.
 class RewardData {
 public:
     static RewardData create(const std::string& list);
 
-    // Kind by kind, up to the limits of 32 bits.
+    // Adds kind by kind, up to the limits of 32 bits.
     RewardData& operator+=(const RewardData& more);
 
     int other = 0; // coins, evolution material or anything else
@@ -18,13 +18,13 @@ public:
     int gems = 0;
     int experience = 0;
 
-    // Every entry in the list's order.
+    // Every entry, in the list's order.
     static std::vector<ResourceEntry> resourceReward(const std::string& list) {
         return readResourceList(list);
     }
 
-    // Pays a reward whose coins are the mine's cash, as those of battles, daily tasks and the wheel are. The
-    // resource id -1 stands for experience. All entries of a list are written together.
+    // Pays a reward, such as those of battles, daily tasks and the wheel. Coins are paid as the mine's cash,
+    // and the resource id -1 stands for experience. All entries of a list are written together.
     static void pay(const std::string& list);
     static void pay(int resourceId, int amount);
 };

@@ -12,7 +12,7 @@ inline constexpr char kSettingsKey[] = "RewardDetailsGacha";
 // In place of a resource id; the amount then is the creature's id.
 inline constexpr int kCreature = -2;
 
-// `Later` is for changes that must reach the file together: the caller flushes the settings after the last.
+// `Later` is for changes that must reach the file together: the caller must flush the settings after them.
 enum class Flush { Now, Later };
 
 void addRewardInGacha(int type, int amount, Flush flush = Flush::Now);
@@ -34,8 +34,8 @@ void dropDamagedEntries();
 void setCollectProductFromJigsaw(bool isQueued, Flush flush = Flush::Now);
 bool isCollectProductFromJigsaw();
 
-// The my_product key of the jigsaw's creature that waits on its card; `kNoCreature` when none of this kind
-// does.
+// The my_product key of the creature `productId` while it waits on its card in the jigsaw, otherwise
+// `kNoCreature`.
 inline constexpr int kNoCreature = -1;
 void setJigsawCollectedProductActiveId(int productId, int myProductId, Flush flush = Flush::Now);
 int getJigsawCollectedProductActiveId(int productId);

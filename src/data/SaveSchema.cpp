@@ -82,7 +82,7 @@ INSERT OR IGNORE INTO idle_resources VALUES
     (1003, 101, 'idle_cash', 'Idle Cash', '0', '0', '0', '0', '0', '0', '0', '0', '0', '0', '0', '0', '0');
 )sql";
 
-// These come only with the save's template.
+// Tables that come only with the save's template.
 constexpr const char* kTemplateTables[] = {"users",      "resources",  "screens", "active_decor",
                                            "my_product", "my_fighter", "my_map",  "my_battle"};
 

@@ -8,8 +8,7 @@
 
 namespace {
 
-// Under the lock of the databases. Never destroyed: a worker that has nothing left to do may look at it as
-// late as the end of the process.
+// Guarded by `DatabaseLock`. Never destroyed: a worker thread may still read it while the process ends.
 std::function<void()>& pending = *new std::function<void()>;
 
 } // namespace

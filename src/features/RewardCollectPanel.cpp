@@ -48,7 +48,7 @@ constexpr float kCardWaitSeconds = 0.1f, kCardGrowSeconds = 0.1f, kCardFlightSec
 constexpr float kLoneGemsScale = 2;
 // In a card, whose origin is the middle of its picture.
 constexpr PictureSpot kCardSpot{Folders::kImagesInApp, "inapp-reward-spot.png", {}, {0, -60}, -1};
-constexpr float kCardAmountHeight = -95, kCardAmountShift = -0.25f; // the shift in widths of the amount
+constexpr float kCardAmountHeight = -95, kCardAmountShift = -0.25f; // shift: share of the amount's width
 
 const char* cardPicture(int type) {
     switch (type) {
@@ -113,8 +113,8 @@ ProductionCell* shaftForCreature() {
     return nullptr;
 }
 
-// The game may have been killed after the jigsaw's creature was made and before the queue knew. The creature
-// is then the newest of all, and idle.
+// The game may have been killed after the jigsaw's creature was made and before its entry left the queue. The
+// creature is then the newest of all, and idle.
 bool isJigsawsMadeAlready(int productId) {
     const ProductData::List& owned = ProductData::allActiveProductData();
     return !owned.empty() && owned.back()->myProduct->productId == productId &&
@@ -176,7 +176,7 @@ void RewardCollectPanel::loadInAppImage() {
         opening->play("1", false);
         opening->setPosition(layout.point(kMiddle, kOpeningShift));
     }
-    // The pack's actions keep the time, even when its picture is missing.
+    // The pack's actions time the whole reveal, so an empty node replaces a missing pack.
     Weak<Node> pack = layout.picture(kPack);
     if (!pack)
         pack = field->add(Node::create());
@@ -286,8 +286,8 @@ void RewardCollectPanel::crossCallBack(MenuItem* sender) {
     StorePanel::crossCallBack(sender);
 }
 
-// Each creature is written before its entry leaves the queue: if the game is killed in between, the player
-// gets the creature twice rather than never.
+// Each creature is written before its entry leaves the queue, so none is lost if the game is killed in
+// between.
 void RewardCollectPanel::collectReward() {
     for (const ResourceEntry& reward : std::exchange(rewardList, {}))
         if (!isCreature(reward) || collectCreature(reward.amount))

@@ -8,7 +8,7 @@
 #include <vector>
 
 // Unwraps the rewards of the `RewardQueue`: a gift opens, a card flies out for each resource, and a creature
-// at the queue's end shows its face. Only then do "OK" and the cross appear, and either collects the rewards.
+// at the queue's end shows its face. Only then do "OK" and the cross appear; both collect the rewards.
 // What is queued while the panel is open waits for the next panel.
 class RewardCollectPanel : public StorePanel {
 public:
@@ -29,5 +29,5 @@ private:
     std::vector<ResourceEntry> rewardList;
     int cardCount = 0; // the resources before the first creature, five at most
     Weak<Node> field;
-    std::map<int, Weak<ResourceBar>> bars; // by resource; each comes with its first card
+    std::map<int, Weak<ResourceBar>> bars; // by resource
 };

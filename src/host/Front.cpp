@@ -37,8 +37,8 @@ void Front::setHidden(bool isHidden) {
     follow();
 }
 
-// All touches go to the engine. It ignores them in the background, and ignores a finger that it has not seen
-// come down.
+// All touches go to the engine. It ignores them while the game is in the background, and ignores a finger
+// that it has not seen come down.
 
 void Front::touchBegan(int finger, Vec2 location) {
     if (HostAds::page() && AdPicture::crossArea().contains(location))

@@ -2,8 +2,8 @@
 
 #include "engine/tree/Geometry.h"
 
-// What is in front on the phone that Linux stands in for: the game, an ad, or something else altogether. The
-// game runs and gets input only while it is in front itself. Main thread.
+// What is in front on the simulated phone: the game, an ad, or something else altogether. The game runs and
+// gets input only while it is in front itself. Main thread.
 namespace Front {
 
 // To be called before and after each frame. `beforeFrame` also lets the host app's time pass.

@@ -17,7 +17,7 @@ namespace {
 
 constexpr double kFetchSeconds = 0.5;
 
-// Methods that do nothing here; the table still records and traces their calls.
+// Methods that do nothing here; `HostTable` still records and traces their calls.
 constexpr struct {
     const char *type, *method, *descriptor;
 } kQuietRows[] = {

@@ -63,7 +63,7 @@ HostBridge::Argument asResult(const std::string& answer, char result) {
     }
 }
 
-// FirebaseManager.logAnalyticEvent("gaeRateApp_Show", "0", "0", 1)
+// A text such as: FirebaseManager.logAnalyticEvent("gaeRateApp_Show", "0", "0", 1)
 std::string callText(const std::string& name, const HostBridge::Arguments& arguments) {
     std::string list;
     for (const auto& argument : arguments) {

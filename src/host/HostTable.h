@@ -19,11 +19,13 @@
 //
 // Several answers of one method are given in turn, the last one for good.
 //
-// Lines of the kind `ad` list what the ad networks report, and how many seconds after the call. Without them
-// consent is "given 0.2", a load "loaded 0.5", a video "completed 5, closed 5", an interstitial "closed 3".
+// Lines of the kind `ad` list what the ad networks report, and how many seconds after the call. Without such
+// lines consent is "given 0.2", a load "loaded 0.5", a video "completed 5, closed 5", an interstitial
+// "closed 3".
 //
 //     ad load = failed 0.5                                  no fill
-//     ad load = loaded 20                                   late; an empty list: never
+//     ad load = loaded 20                                   late
+//     ad load =                                             never
 //     ad IronSourceManager.load = loaded 0.5, loaded 0.6    doubled, and only by this Java class
 //     ad video = closed 1                                   closed early
 //     ad video = closed 1, completed 1.5                    completed too late
@@ -42,7 +44,7 @@ void install();
 void reset();
 
 // "S" in the descriptor stands for a Java text; `type` is the path of the class below appbridge/. If a host
-// file gives an answer, `function` is not called. Without either the method returns an empty text, 0 or
+// file gives an answer, `function` is not called. With neither, the method returns an empty text, 0 or
 // false.
 void add(const std::string& type, const std::string& method, const std::string& descriptor,
          Function function = {});
@@ -61,13 +63,13 @@ void callGame(double seconds, const std::string& type, const std::string& method
               const HostBridge::Arguments& arguments = {});
 void advance(double seconds);
 
-// All calls since the recording was switched on, in order.
 struct Call {
     std::string name; // "ApplicationManager.log"
     HostBridge::Arguments arguments;
     std::thread::id thread;
 };
 void record(bool on);
+// All calls since the recording was switched on, in order.
 std::vector<Call> recorded();
 // Writes the calls to the log as they come.
 void trace(bool on);

@@ -81,7 +81,7 @@ void storeDeviceTexts() {
     keep("profileName", "");
 }
 
-// Without a sound card the sound system would log eight lines, and at another speed all sound is only noise.
+// Without a sound card the sound system would log errors, and at any speed but 1 all sound is only noise.
 void chooseSoundCard(const Options& options) {
     const bool mayHaveOne =
         std::filesystem::exists("/dev/snd") || std::getenv("PULSE_SERVER") || std::getenv("XDG_RUNTIME_DIR");
@@ -254,8 +254,8 @@ private:
     void wait(Moment start) {
         if (options.speed == 0)
             return;
-        // Where `Window::show` waits for the screen's refresh, this wait ends early: otherwise every other
-        // refresh would be missed.
+        // Where `Window::show` waits for the screen's refresh, this wait ends early: otherwise half of the
+        // refreshes would be missed.
         double length = engine.frameInterval() / options.speed * (window.keepsTime() ? 0.9 : 1);
         due = std::max(due + std::chrono::duration_cast<Moment::duration>(Seconds(length)), start);
         std::this_thread::sleep_until(due);

@@ -4,5 +4,5 @@
 
 class Application;
 
-// Plays the game in a window, or by a script, until it ends. Returns the exit status of the process.
+// Runs the game until it ends. Returns the exit status of the process.
 [[nodiscard]] int play(Application& application, const Options& options);

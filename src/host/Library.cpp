@@ -1,6 +1,6 @@
 // The entry points of the shared library: the native methods of the host app's class appbridge.GameSurface.
-// HOSTING.md tells when they are called. All calls come from the one thread that holds the graphics context,
-// which becomes the game's main thread.
+// HOSTING.md tells when they are called. All calls come from the one thread that holds the graphics context.
+// That thread becomes the game's main thread.
 
 #include "engine/draw/Renderer.h"
 #include "engine/system/Device.h"
@@ -65,7 +65,7 @@ SURFACE_CALL(GameSurface, storeText, (std::string)key, (std::string)text) {
 
 // -- surface and frames
 
-// `top` and `bottom` are the pixels that a cut-out takes at the top and a strip at the bottom.
+// `top` and `bottom` are the heights, in pixels, of the cut-out at the top and the strip at the bottom.
 SURFACE_CALL(GameSurface, onSurface, (int)width, (int)height, (int)top, (int)bottom) {
     if (width <= 0 || top < 0 || bottom < 0 || height - top <= bottom)
         return Log::line("The host app's surface has no room");

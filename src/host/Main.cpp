@@ -10,7 +10,7 @@
 
 static Application& createGame(const Options& options) {
     Application& game = *createApplication();
-    // Unless frames keep real time, a worker would end the start-up at another frame in each run.
+    // Unless frames keep real time, a worker would end the start-up at a different frame in each run.
     if (options.playsByItself() && options.speed != 1)
         MainApplication::shared()->startWorker = [](const std::function<void()>& work) { work(); };
     return game;

@@ -5,13 +5,13 @@
 // is written.
 namespace MineWords {
 
-// Starts to pay for the shaft on offer, as when the builder stops at its price.
+// Acts as if the builder had stopped on the shaft's circle: if the shaft is on offer, the payment begins.
 void open(int shaft);
 // Buys the first of the content's creatures that the player does not own yet.
 void buy(int shaft);
 void level(int shaft);
 
-// Open the two screens to which no button leads, or write a log line if the main screen is not shown.
+// Each opens a screen to which no button leads, or writes a log line if the main screen is not shown.
 void wheel(int opener);
 void walk();
 

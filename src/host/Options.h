@@ -18,7 +18,7 @@ struct Options {
     Size size{640, 960};
     std::optional<Rect> safeArea;
     std::string language = "en";
-    std::string dataFolder; // empty: the player's own; a new one for the gallery and for `playsByItself`
+    std::string dataFolder; // empty: the player's own, but a new one for the gallery and `playsByItself`
     std::string assetFolder;
     std::string hostFile;
     std::string script;

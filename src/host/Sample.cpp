@@ -238,10 +238,10 @@ void SampleStage::sparkle(Vec2 position) {
 void SampleStage::sendBuilder(float x) {
     if (!builder)
         return;
-    constexpr float kPace = 160; // a second
+    constexpr float kPace = 160; // per second
     const float way = std::clamp(x, left + 40, left + 600) - builder->position().x;
     builder->stopActions();
-    builder->setScale(way > 0 ? -0.15f : 0.15f, 0.15f); // the figures of the title look left
+    builder->setScale(way > 0 ? -0.15f : 0.15f, 0.15f); // the figure is drawn facing left
     builder->play("3", true);
     builder->run(act::sequence(
         {act::moveBy(std::abs(way) / kPace, {way, 0}), act::call([this] { builder->play("1", true); })}));

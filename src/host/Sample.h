@@ -2,5 +2,5 @@
 
 class Application;
 
-// The scene of ./run --sample, where one sees in a minute whether the engine works.
+// The scene of `./run --sample`, which shows within a minute whether the engine works.
 Application* createSampleApplication();

@@ -6,7 +6,7 @@
 #include <vector>
 
 // A player's inputs with their times, read from a text with one input a line. Places are pixels of the
-// picture from its top left; "#" begins a comment.
+// window from its top left; "#" begins a comment.
 //
 //     1.5 tap 320 480            presses and lets go
 //     2 drag 320 800 320 400 0.5 from here to there in half a second
@@ -48,7 +48,7 @@ public:
         Kind kind = Kind::Down;
         int finger = 0;
         Vec2 place;
-        int number = 0;                 // a shaft, from 1, or the opener of the wheel
+        int number = 0;                 // of a shaft, counted from 1, or the wheel's `CallFrom`
         std::vector<std::string> words; // of a call by the host app, or key and value of a setting
     };
 

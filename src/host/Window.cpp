@@ -55,7 +55,8 @@ std::unique_ptr<Window> Window::open(const std::string& title, Size frame, const
     window->frame = frame;
     window->shown = std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen";
 
-    // A phone's picture is often higher than the screen here: it is then shown smaller, not drawn smaller.
+    // A phone's picture is often higher than a computer's screen. It is drawn at full size all the same, and
+    // scaled down to a window that fits.
     float scale = 1;
     if (SDL_Rect screen; window->shown && SDL_GetDisplayUsableBounds(0, &screen) == 0)
         scale = std::min({1.0f, screen.w / frame.width, screen.h / frame.height});
@@ -114,7 +115,7 @@ bool Window::passInput() {
             break;
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button == SDL_BUTTON_LEFT) {
-                SDL_CaptureMouse(SDL_TRUE); // the finger may leave the window
+                SDL_CaptureMouse(SDL_TRUE); // a drag may leave the window
                 Front::touchBegan(fingerNumber(kMouse), mouse(event.button.x, event.button.y));
             }
             break;

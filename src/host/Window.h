@@ -22,7 +22,7 @@ public:
     // False once the player has closed the window.
     bool passInput();
     void show(Renderer& renderer);
-    // Whether `show` waits for the screen's next refresh, and there are 60 of them a second.
+    // True when `show` waits for the screen's next refresh and the screen refreshes 60 times a second.
     bool keepsTime() const { return refreshes; }
 
 private:

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-// When a shaft breeds, how long that takes, and what it costs to cut it short. A shaft's row keeps its
-// breeding as a text: "0" before it, a record during it, "1" ever after. No function touches a node.
+// Decides when a shaft breeds, how long that takes, and what it costs to cut it short. A shaft's row keeps
+// its breeding as a text: "0" before it, a record during it, "1" ever after. No function touches a node.
 namespace BreedRules {
 
 inline constexpr char kNotStarted[] = "0", kDone[] = "1";

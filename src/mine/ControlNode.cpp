@@ -42,8 +42,7 @@ constexpr float kElevatorMargin = 12; // from the left edge, in pixels of the pi
 constexpr float kElevatorStartSeconds = 2.05f;
 
 constexpr int kBuilderRig = 9919;
-// The builder starts between the circles of the first two shafts, whatever their state. In pixels of the
-// pictures.
+// The builder starts between the first two shafts, outside of their circles. In pixels of the pictures.
 constexpr float kBuilderStartBelowFirstShaft = 15;
 // The builder stays this far from the column's edges.
 constexpr float kSideMargin = 20, kTopMargin = 400, kBottomMargin = 100;
@@ -181,7 +180,8 @@ void ControlNode::loadJoystick() {
 }
 
 void ControlNode::updateAll() {
-    // Neither a finger that still steers nor a ring that fills may open a window above a full screen.
+    // While a panel covers the mine, neither a finger that still steers nor a ring that fills may open a
+    // window above that panel.
     if (isCovered() && joystick) {
         joystick->letGo();
         endRings();
@@ -210,7 +210,7 @@ void ControlNode::stickGrabbed() {
     removeNodeInstallment();
 }
 
-// A tap that has ended the instalments is not spent: its release resumes them.
+// Does nothing for a tap that has ended the instalments, since the release of that tap resumes them.
 void ControlNode::spendTap(const Touch& touch) {
     if (joystick && !hasGrabEndedPayment)
         joystick->spendTap(touch);

@@ -17,7 +17,7 @@ class VirtualJoystick;
 struct MineLook;
 
 // The mine on screen: one tall column with the surface on top and the shafts below it, the builder who walks
-// through it, and the camera that follows him. The HUD owns it for the whole run.
+// through it, and the camera that follows him. The HUD owns this node for the whole run.
 class ControlNode : public StorePanel,
                     public AlertViewDelegate,
                     public ConditionalVideoAdsDelegate,
@@ -27,13 +27,14 @@ public:
     static std::shared_ptr<ControlNode> create() { return makeNode<ControlNode>(); }
     // Null while there is no mine.
     static ControlNode* sharedManager();
-    // Shafts count from 0. Null for one that the mine lacks, and while there is no mine.
+    // Shafts count from 0. Null for a shaft that the mine lacks, and while there is no mine.
     static ProductionCell* cellAt(int shaft);
     bool init();
 
     // -- builder
 
-    // One level of speed: the first costs cash, every further one a video.
+    // `humanLevelUpCallBack` sells one level of speed, the first for cash, every further one for a video;
+    // `humanLevelUp` gives one for nothing.
     void humanLevelUpCallBack(MenuItem* sender);
     void humanLevelUp();
     // Cash falls onto the builder, and then this shaft gets its instalment.
@@ -47,7 +48,7 @@ public:
     // Calls `spendTap` for each tap on this menu button of the column. The HUD's buttons do not need it, as
     // they lie above the joystick.
     static void spendTapsOn(Node& button);
-    // Opens the upgrade window when the ring of a circle has filled, unless another window is open.
+    // For a circle whose ring has filled: opens the upgrade window, unless another window is open.
     void openUpgrades();
     // Stops every ring that is filling, so that none opens the upgrade window.
     void endRings();
@@ -78,7 +79,7 @@ public:
     static void setTutorialProgress(int step);
     // Moves on by one if the progress stands at `step`.
     static void finishTutorialStep(int step);
-    // A pointer whose tip lies at (x, y); the caller adds it. Never null.
+    // The tutorial's hand or arrow, with its tip at (x, y); the caller adds it. Never null.
     static std::shared_ptr<Sprite> loadTutorialArrow(float x, float y, float scale);
 
     void alertViewCallBack(int alertTag, int buttonTag) override;

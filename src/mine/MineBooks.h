@@ -41,7 +41,7 @@ int shaftCount();
 int levelOf(const IdleItemData& item);
 // Whether the item's carrier needs no tap: true from level 2 on.
 bool isAutomatic(const IdleItemData& item);
-// Writes one log line when the item's carrier can't work with this strength.
+// Writes one log line if the item's speed or capacity is 0, since its carrier can't work then.
 MineRules::Strength strengthOf(const IdleItemData& item, bool isBoosted);
 MineRules::Unlock unlockOf(int itemIndex);
 
@@ -56,18 +56,18 @@ void land(const std::vector<BigNumber>& taken);
 void bringToStorage(const BigNumber& load);
 void unloadIntoCastle(const BigNumber& amount);
 void unloadIntoCash(const BigNumber& amount, bool isDoubled);
-// One step out of the castle; true while there is more.
+// Moves the coins of one step from the castle into the wallet; true while the castle holds more.
 bool drain(const BigNumber& perStep, bool isDoubled);
 
 // -- payments
 
-// False, and nothing changes, when the cash is short or the closed first shaft needs it. The creatures that
-// work in the item gain the same levels. `beforePaying` runs only if the cash is enough.
+// False, and nothing changes, when the cash is short or still needed to open the first shaft. The creatures
+// that work in the item gain the same levels. `beforePaying` runs only if the cash is enough.
 [[nodiscard]] bool buyLevels(IdleItemData& item, int levels, const std::function<void()>& beforePaying = {});
 void grantLevel(IdleItemData& item);
 
-// The payments below do something only for the shaft that can be opened next. `All` means that this shaft has
-// opened now, has paid its gems and has put the next one on offer.
+// The payments below do something only for the shaft that can be opened next. `All` means that this shaft is
+// open now, that the player has received the reward for it, and that the next shaft is on offer.
 enum class Paid { Nothing, Part, All };
 // Pays the next instalment, as far as the cash reaches.
 [[nodiscard]] Paid payInstalment(int itemIndex);

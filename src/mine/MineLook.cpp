@@ -46,7 +46,7 @@ void useElevatorFolder(MineLook& look, Folder folder, const Choice& choice) {
     look.elevator.cabin = choice.buildingsGrow ? growing(folder + "elevator") : folder + "elevator-1.png";
 }
 
-// On the tower's balcony, in front of its roof.
+// The coins lie on the tower's balcony, in front of the roof.
 void stackCoinsOnStorage(MineLook::Storage& storage) {
     const std::string stack = kImagesIdleGame + "coin-stack.png";
     storage.bigStack = {stack, {kTop, {0, -52}}};

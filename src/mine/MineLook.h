@@ -7,15 +7,15 @@
 #include <string>
 
 // Everything in which the mines of the titles and picture sets differ, chosen once when the mine is built.
-// The nodes read it and never ask which title they belong to. Lengths are pixels of the mine's pictures; an
-// empty file name or a null animation is something that this look does not have.
+// The nodes read it and never ask which title they belong to. Lengths are pixels of the mine's pictures. An
+// empty file name or a null animation stands for something that this look does not have.
 struct MineLook {
     using ByLevel = MineParts::ByLevel;
     using Figure = MineParts::Figure;
     using Picture = MineParts::Picture;
     using Place = MineParts::Place;
 
-    // By the application's title and the remote settings of this moment.
+    // Chooses by the application's title and the remote settings of this moment.
     static std::shared_ptr<const MineLook> choose();
 
     // What stands in for a picture that is missing but has to be measured.
@@ -93,7 +93,7 @@ struct MineLook {
 
     // What the cart's carrier does at a moment of the trip.
     struct Pose {
-        int facing = 0; // the sign of its x scale; 0 leaves it
+        int facing = 0; // the sign of the x scale; 0 changes nothing
         const char* animation = nullptr;
         bool loops = true;
     };

@@ -74,7 +74,7 @@ inline constexpr float kShineScale = 1.1f;
 void shine(Node& parent, const std::string& file, ActionPtr growth = nullptr);
 // A handful of confetti that fades after a second.
 void throwConfetti(Node& parent, const Place& place);
-// `flyCoin` sends coin `index` of a handful along such a curve, and removes the coin at the end.
+// `flyCoin` sends coin `index` of a handful along a `Curve`, and removes the coin at the end.
 struct Curve {
     Vec2 start, control1, control2, end;
 };

@@ -26,7 +26,7 @@ constexpr int kUnlockCounter = 1'000'000;
 constexpr int kIdsPerShaft = 1000, kWarehouseIds = 100'000, kStorageIds = 200'000;
 constexpr int kReportEvery = 3;
 
-// The early game is watched more closely: that many shafts from the top, and these levels.
+// The early game is watched more closely: the topmost shafts, and certain levels.
 constexpr int kShaftsWithLevelActivity = 5, kShaftsWithStartActivity = 10, kShaftsWithUnlockEvent = 3;
 constexpr int kLastSurfaceLevelWithEvent = 3;
 const std::vector<int> kLevelsLeftWithActivity = {1, 4};

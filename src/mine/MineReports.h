@@ -13,12 +13,12 @@ void cartTapped();
 // Advances a goal whose `Goal::Type` is `goalType` and whose key is the item's id.
 void goalProgress(int goalType, const IdleItemData& item, int amount = 1);
 
-// The item has its new level already.
+// To be called when the item has its new level.
 void shaftLevelUp(int shaftNumber, int levels);
 void surfaceLevelUp(const IdleItemData& item);
 void shaftOpened(int shaftNumber);
 
-// The server hears of a level-up with the cash that the player had before it.
+// These report a level-up to the server, together with the player's cash before the payment.
 void beforeShaftLevelUp(int shaftNumber, int levels);
 void beforeStorageLevelUp();
 void beforeWarehouseLevelUp();

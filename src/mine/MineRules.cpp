@@ -19,7 +19,7 @@ constexpr char kSmallestInstalment[] = "10";
 constexpr double kFloorTimePerLevel = 0.05, kShortestFloorTime = 0.2;
 constexpr float kBuilderSpeed = 1.5f, kBuilderSpeedPerLevel = 0.1f;
 
-// How many of the `kStarDraws` draws give one to five stars.
+// How many of the `kStarDraws` draws give one star, how many two, and so on.
 using StarWeights = std::array<int, 5>;
 constexpr StarWeights kBasicStars{5600, 3400, 850, 145, 5}, kHeroicStars{148, 2000, 7842, 5, 5};
 

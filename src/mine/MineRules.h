@@ -11,13 +11,13 @@ struct Strength {
     BigNumber capacity;
     BigNumber perStep;
 
-    // With 0 in either number the carrier would never finish a step.
+    // With 0 in either number the carrier would never carry anything.
     bool canWork() const;
     Strength boosted() const;
 };
 
 BigNumber smaller(const BigNumber& a, const BigNumber& b);
-// `whole` less `part`, or 0 if `part` is larger. `ClickerCalculation::subtraction` would then return the
+// `whole` less `part`, or 0 if `part` is larger; `ClickerCalculation::subtraction` returns a negative
 // difference without its sign.
 BigNumber rest(const BigNumber& whole, const BigNumber& part);
 
@@ -32,7 +32,7 @@ struct Step {
 Step digStep(const Strength& miner, const BigNumber& load);
 Step elevatorTake(const Strength& elevator, const BigNumber& load, const BigNumber& box);
 Step cartLoadStep(const Strength& cart, const BigNumber& load, const BigNumber& storage);
-// Out of the elevator, the cart or the castle; a `perStep` of 0 gives all at once.
+// Out of the elevator, the cart or the warehouse; a `perStep` of 0 gives all at once.
 Step unloadStep(const BigNumber& perStep, const BigNumber& load);
 // For the bar of a carrier that loads or unloads.
 float percentDone(const BigNumber& done, const BigNumber& toCome);

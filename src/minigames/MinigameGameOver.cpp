@@ -38,7 +38,7 @@ constexpr float kEntranceSeconds = 0.5f;
 
 // -- a win
 
-constexpr int kLaurels = 7615; // an effect
+constexpr int kLaurels = 7615; // the rig of an effect
 constexpr Vec2 kLaurelsShift{0, 215};
 constexpr float kLaurelsScale = 1.1f;
 constexpr int kLaurelsLayer = 11;
@@ -71,7 +71,7 @@ constexpr TextSpot kLossTitle{.fontSize = 72, .at = {0.5f, 1}, .shift = {0, 150}
 constexpr Vec2 kLossTitleRest{0, 170}; // on the band
 constexpr TextSpot kRetry{.fontSize = 32, .shift = {0, 4}, .outline = 2};
 
-// -- both
+// -- a win or a loss
 
 constexpr char kOnwardButton[] = "btn-fight-win-collect-variant.png";
 constexpr Vec2 kMenuShift{0, -300};

@@ -9,8 +9,8 @@
 class WalletBars;
 
 // The result panel of all minigames but the ball jump; `MinigameRound` puts it on the HUD. A win is paid
-// while the panel is built, and once more for a video; a loss can be tried again. Closing the panel leads to
-// the hub or, every few wins, to the mine.
+// while the panel is built, and once more for a video; after a loss the player can try again. Closing the
+// panel leads to the hub or, every few wins, to the mine.
 class MinigameGameOver : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<MinigameGameOver> create(bool isWon, int gameOverId);

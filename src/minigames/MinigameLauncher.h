@@ -17,7 +17,7 @@ struct Row {
     std::shared_ptr<Node> (*create)() = nullptr;
     // In place of `create` for a start from the hub. True when it has opened something.
     bool (*start)() = nullptr;
-    // Reports that only a start by card sends.
+    // The names of the reports that only a start by card sends.
     const char* analyticsName = nullptr;
     const char* serverEvent = nullptr;
 };

@@ -7,8 +7,8 @@
 
 class StorePanel;
 
-// A member of every minigame but the ball jump. It does the steps marked * of the contract that these games
-// keep:
+// Every minigame but the ball jump owns a `MinigameRound`, which does the steps marked * of the contract that
+// these games keep:
 //
 // - Made: The game is a full-screen `StorePanel` whose `create()` takes no argument. It reads its level from
 //   a `StoredCounter` of its own, and its creature from `PlayerSelection::getSelectedProductId()`. It needs

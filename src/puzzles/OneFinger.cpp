@@ -11,7 +11,7 @@ class Doorkeeper : public Node {
 public:
     bool init() {
         listenTouches({.began = [this](const Touch&) { return isTaken; }});
-        // This listener only watches the first finger, and leaves its touch to the others.
+        // This listener only watches the first finger, whose touch goes on to the game.
         listenTouches({
             .began = [this](const Touch&) { return isTaken = true; },
             .ended = [this](const Touch&) { isTaken = false; },

@@ -2,5 +2,5 @@
 
 class Node;
 
-// From now on, only one finger at a time reaches `game` and what lies below it.
+// From now on, only one finger at a time reaches `game`.
 void keepToOneFinger(Node& game);

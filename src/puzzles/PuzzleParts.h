@@ -15,7 +15,7 @@ namespace PuzzleParts {
 // -- pictures
 
 // Bodies, touches and layout go by the picture's size. `size` stands in when the file is missing: these games
-// have no cross, and must come to their end.
+// have no cross, so the player must be able to finish them.
 struct Picture {
     Folder folder;
     const char* file;
@@ -75,7 +75,7 @@ using Polygon = std::vector<Vec2>;
 // Unseen things that stand still unless their node is moved, and from which nothing bounces.
 Weak<Node> addWall(Node& parent, const Box& box);
 Weak<Node> addWall(Node& parent, const Polygon& corners);
-// Makes the picture itself a wall, less `inset` of its width and height.
+// Makes the picture itself a wall, which is narrower and lower than the picture by `inset`.
 void makeWall(Sprite& picture, Size inset = {});
 void makeWall(Node& node, const std::shared_ptr<Body>& shape);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The network and form of ad that a search code stands for. Asking starts no ad manager and no SDK.
+// The network and form of ad that a search code stands for.
 
 enum class VideoAdsType {
     AdMobRewarded = 1,
@@ -16,6 +16,6 @@ enum class VideoAdsType {
 
 enum class InterstitialAdsType { None = 0, Facebook = 3, AdMob = 4, IronSource = 6, Max = 8, Unity = 10 };
 
-// A code outside every range counts as `AdMobRewarded` for the first function, as `None` for the second.
+// An unknown code gives `AdMobRewarded` for a video and `None` for an interstitial.
 VideoAdsType videoAdTypeFromSearchOrder(int code);
 InterstitialAdsType interstitialAdTypeFromSearchOrder(int code);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// A member of the reply is stored under the app's id, "_" and its name.
+// A member of the reply is stored under the app's id, "_" and the member's name.
 constexpr char kTitle[] = "title", kScore[] = "score", kRatings[] = "ratings", kReviews[] = "reviews",
                kMinInstalls[] = "minInstalls", kInstalls[] = "installs";
 

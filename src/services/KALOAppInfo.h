@@ -17,7 +17,7 @@ struct KALOAppInfo {
     static KALOAppInfo parseAppInfo(const std::string& reply);
 
     void setMemberDataToUserDefaults() const;
-    // All but the id.
+    // The result has no `appId`.
     static KALOAppInfo getMemberDataFromUserDefaults(const std::string& appId);
 
     // "9999", "12 thousands", "2 million"

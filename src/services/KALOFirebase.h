@@ -2,10 +2,9 @@
 
 #include <string>
 
-// The static Java methods behind analytics, remote settings and AdMob, one for one. The game goes through
-// KALOFirebaseManager, except for the three calls of the start-up, and for what the ads start and load
-// themselves. A method that the host app lacks does nothing and returns false or an empty text. Safe from
-// any thread.
+// The static Java methods behind analytics, remote settings and AdMob, one for one. The start-up and the ads
+// call some of them directly; everything else goes through KALOFirebaseManager. A method that the host app
+// lacks does nothing and returns false or an empty text. Safe from any thread.
 class KALOFirebase {
 public:
     // The start-up calls the first three functions in this order. `initRemoteConfig` starts the fetch, whose

@@ -65,7 +65,7 @@ void KALOFirebaseManager::onRemoteFetchCompleted(bool /*success*/) {
     adoptOrder(TagManager::getAdSearchOrder(), videoAdTypeFromSearchOrder, adSearchOrder, adsTypes);
     adoptOrder(TagManager::getIntAdSearchOrder(), interstitialAdTypeFromSearchOrder, intAdSearchOrder,
                intAdsTypes);
-    // The main scene has tried to send this already, but perhaps before the session limit was known.
+    // The main scene has tried to send this event already, but perhaps before the session limit was known.
     KALONetworking::getInstance()->sendCustomEvent(ProgressEvents::kGameOpen);
     if (TagManager::getIsTenjinEnabled() == 1)
         KALOTenjin::initTenjin(Config::sharedManager()->attributionKey);

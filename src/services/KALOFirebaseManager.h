@@ -5,12 +5,13 @@
 #include <string>
 #include <vector>
 
-// What the ads hear from here, on the main thread. They register with News<AdListener>::listen.
+// What the ads are told about AdMob's videos and the remote settings, on the main thread. Listeners register
+// with News<AdListener>::listen.
 class AdListener {
 public:
     virtual ~AdListener() = default;
-    // A fetch of the remote settings has ended. It may end after the first ad was wanted: a waterfall that
-    // has asked for nothing yet starts now.
+    // A fetch of the remote settings has ended. A waterfall that was waiting for its search order must start
+    // now.
     virtual void searchOrdersLoaded() {}
 
     // AdMob's rewarded video.
@@ -20,7 +21,7 @@ public:
     virtual void onRewardedVideoClosed() {}
 };
 
-// The game's one way to analytics, remote settings, AdMob and the messages that the host app receives. It
+// The game's way to analytics, remote settings, AdMob and the messages that the host app receives. It
 // lives as long as the process. Functions that only call the host app are safe from any thread; the fields
 // belong to the main thread.
 class KALOFirebaseManager {
@@ -34,11 +35,11 @@ public:
 
     // -- analytics and remote settings
 
-    // To the audience network, and to the services that the remote settings choose. A text that carries
-    // nothing is "0".
+    // Sends to the audience network, and to the services that the remote settings choose. `p1` and `p2` are
+    // "0" when unused.
     void sendAnalyticsEvent(const std::string& name, const std::string& p1 = "0", const std::string& p2 = "0",
                             int value = 1);
-    // A group of screens and one of them: "Battle", "MapDesign".
+    // Reports the current screen by its group and its class, such as "Battle" and "MapDesign".
     void setCurrentScreen(const std::string& screenName, const std::string& screenClass);
     // Empty when the key is not set. Features read their settings through TagManager.
     std::string getRemoteConfigValue(const std::string& key);
@@ -58,11 +59,11 @@ public:
 
     // -- rewards from messages
 
-    // For "type=rewardgems&rewardamount=25". Any thread; the gems come once the main scene stands.
+    // Pays gems for "type=rewardgems&rewardamount=25", once the main scene is open. Safe from any thread.
     void onFirebaseInAppMessagingParamsReceived(const std::string& payload);
     // Notes the reward of a push message, "firebase=reward&gem=25", and pays it if the game is ready.
     void onFirebaseMessagingParamsReceived(const std::string& payload);
-    // The game is ready from now on; pays what is noted.
+    // To be called when the game is ready. Pays the noted reward, if there is one.
     void onFirebaseMessagingRewardCollected();
 
     // The search codes of both waterfalls, empty until a fetch has ended, and the kinds of all codes seen in

@@ -29,7 +29,7 @@ public:
         return std::ranges::find(pairs, Pair(key, value)) != pairs.end();
     }
 
-    // Of the first pair with this key; 0 without one or without a number.
+    // The value of the first pair with this key; 0 if it is missing or no number.
     int number(const std::string& key) const {
         const auto pair = std::ranges::find(pairs, key, &Pair::first);
         return pair == pairs.end() ? 0 : Numbers::toInt(pair->second);
@@ -48,7 +48,7 @@ void payGems(int gems) {
     Resources::sharedManager()->addResource(Resources::kGems, gems, true);
 }
 
-// A creature that waits in the queue is as good as owned: a message that comes twice gives no second one.
+// A creature that waits in the queue is as good as owned: a repeated message gives no second creature.
 bool isNewCreature(int productId) {
     return DBProductInfo::getProductInfo(productId)->productId == productId &&
            DBMyProduct::totalProductNumber(productId) == 0 && !RewardQueue::holdsCreature(productId);
@@ -67,7 +67,7 @@ void KALOFirebaseManager::onFirebaseMessagingParamsReceived(const std::string& p
     const Payload message(payload);
     if (message.has("firebase", "reward"))
         messagingRewardPending = true;
-    // Of several rewards the last one here counts: "dragon" overrides "derudi", and gems override both.
+    // Of several rewards only one counts: "dragon" overrides "derudi", and gems override both.
     for (const char* key : {"derudi", "dragon"}) {
         if (const int creature = message.number(key); creature > 0) {
             messagingRewardAmount = creature;

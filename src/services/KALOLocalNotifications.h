@@ -2,7 +2,7 @@
 
 #include <string>
 
-// The host app's activity, which keeps the schedule of notifications. Safe from any thread.
+// Notifications, which the host app schedules and shows. Safe from any thread.
 class KALOLocalNotifications {
 public:
     // Below the writable folder. The host app knows this spelling.
@@ -12,6 +12,6 @@ public:
     // the call does nothing.
     static void showLocalNotification(const std::string& title, const std::string& message, int delay, int id,
                                       const std::string& image, bool repeat);
-    // In spite of the name, only the notification with this id.
+    // In spite of its name, cancels only the notification with this id.
     static void cancelAllLocalNotification(int id);
 };

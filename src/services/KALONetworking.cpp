@@ -127,7 +127,7 @@ void KALONetworking::setAppDetailsOf(const std::string& appId) {
                             ReportQuery::fragment({{"appid", appId}}, Blanks::Kept);
     getRequest(url, [appId](bool, const std::string& reply) {
         echo(reply);
-        // The title marks the statistics as present; without a title they are asked for again.
+        // An answer without a title counts as none, and the next run of the game asks again.
         if (KALOAppInfo info = KALOAppInfo::parseAppInfo(reply); !info.title.empty()) {
             info.appId = appId;
             info.setMemberDataToUserDefaults();

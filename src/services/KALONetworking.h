@@ -11,9 +11,9 @@
 // The names to report stand in ReportNames.h.
 class KALONetworking {
 public:
-    // True and the reply for a whole answer with status 200, otherwise false and an empty text. It is called
-    // on the main thread, in every case, even after the panel that asked has closed: it must not capture that
-    // panel.
+    // Gets true and the reply after a whole answer with status 200, otherwise false and an empty text. It is
+    // called on the main thread in every case, even after the panel that asked has closed, so it must not
+    // capture that panel.
     using Completion = std::function<void(bool success, const std::string& reply)>;
 
     static KALONetworking* getInstance();
@@ -31,7 +31,7 @@ public:
     void sendUserActivity(const std::string& name);
     // A battle, or a numbered step of the mine, which counts as attempted and won.
     void sendUserBattleStatus(int battleId, int attempt, int lost, int won);
-    // Once for each cold start.
+    // To be called once for each cold start.
     void sendUnPaidUserCurrentStatus();
     // One ledger of ResourceEventsManager.
     void sendBuckSpendEventsOfPreviousSession(int completedCount,

@@ -17,13 +17,13 @@ namespace {
 
 constexpr char kAdPath[] = "rewarded_ad_status";
 constexpr char kPromoPath[] = "cross_promo_ad_status";
-// Keeps the ids of interstitials apart from those of videos, which share their path.
+// Videos and interstitials are reported on the same path; this keeps their ids apart.
 constexpr int kInterstitialIdOffset = 100'000;
 
-// The server reads a source under this key too.
+// For stages without a source key of their own: the server reads their source under this key.
 constexpr char kNoKey[] = "0";
 
-// The key of a stage's flag, and the keys under which time and source go when it is the stage reported.
+// The key of a stage's flag, and the keys of time and source in a report of this stage.
 struct Stage {
     const char* flagKey;
     const char* timeKey;
@@ -79,7 +79,7 @@ Pairs pairsOf(const Funnel& funnel) {
     const Stage stage = reportedStage(funnel);
     add({
         {stage.sourceKey, funnel.source},
-        {"os_version", ReportValues::appVersion()}, // the server expects the app's version here too
+        {"os_version", ReportValues::appVersion()}, // the server expects the app's version here
         {"appversion", ReportValues::appVersion()},
         {"user_bucks", ReportValues::held(Resources::kGems)},
         {"user_coins", ReportValues::held(Resources::kCoins)},

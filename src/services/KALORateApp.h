@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Puts the prompt on the screen; registers with News<RatePromptListener>::listen.
+// Puts the rating prompt on the screen; registers with News<RatePromptListener>::listen.
 class RatePromptListener {
 public:
     // The prompt has no cross. The index of the chosen button goes to KALORateApp::alertViewCallBack, with
@@ -25,16 +25,17 @@ class KALORateApp {
 public:
     static KALORateApp* sharedManager();
 
-    // The shaft at this place, from 0, has just been unlocked.
+    // To be called when a shaft has been unlocked. The first shaft has index 0.
     void requestAppRate(int shaftIndex);
-    // The start-up calls it with true at the first start after an update.
+    // The start-up calls this with true at the first start after an update.
     static void setAppRatingVersionUpdated(bool updated);
-    // Asks now, whether the prompt is due or not.
+    // Shows the prompt now, even if it is not due.
     void showAlertForAppRate();
     void alertViewCallBack(int alertTag, int buttonTag);
 
 private:
-    // Arming and showing are two steps: an armed prompt waits while the player has no level.
+    // Marks the prompt as pending if it is due. `loadAlert` shows a pending prompt, but not while the player
+    // has no level.
     static void updateAppRatingPopUpShow(int level);
     void loadAlert();
     // Opens the platform's way of rating.

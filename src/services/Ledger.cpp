@@ -23,7 +23,7 @@ constexpr char kAppVersion[] = "currentAppVersion";
 // The stored text: "totalBucksEarn$6#totalBucksSpend$0#".
 constexpr char kAfterKey[] = "$", kAfterValue[] = "#";
 
-// No piece is empty.
+// Leaves out empty pieces.
 std::vector<std::string> explode(const std::string& text, const char* separator) {
     auto pieces = GameApplication::componentsSeparatedByString(text, separator);
     std::erase(pieces, "");
@@ -142,7 +142,7 @@ void Ledger::settle(const Entries& sent, int heldAtSending) {
 
     const std::string held = std::to_string(heldAtSending);
     if (std::ranges::all_of(book, [this](const auto& entry) { return isPlayerState(entry.first); })) {
-        // An empty book is stored empty; its opening entry reaches the file with the next booking.
+        // A book without bookings is stored as an empty text, and its initial amount with the next booking.
         book.clear();
         save();
         book[kind->initialKey] = held;

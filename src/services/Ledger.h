@@ -17,8 +17,8 @@ public:
         const char* earnEvent; // every other event is a spending
         const char* earnTotalKey;
         const char* spendTotalKey;
-        const char* latestKey;  // held at the last booking
-        const char* initialKey; // held when the last upload left
+        const char* latestKey;  // for the amount at the last booking
+        const char* initialKey; // for the amount when the last upload was sent
         const char* reportPath;
     };
     static const Kind kGems, kEvolution, kFood;
@@ -33,9 +33,9 @@ public:
     void addGeneral(const std::string& event, const std::string& source, int amount);
     void notePlayer();
 
-    // Sends the book unless it says nothing or is on its way already. What the server confirms is taken out;
-    // what was booked meanwhile goes with the next upload. If the server does not confirm, the next upload
-    // sends the whole book again. The ledger must outlive the request.
+    // Sends the book unless it is empty or on its way already. What the server confirms is taken out; what
+    // was booked meanwhile goes with the next upload. If the server does not confirm, the next upload sends
+    // the whole book again. The ledger must outlive the request.
     void upload(int completedCount);
 
 private:

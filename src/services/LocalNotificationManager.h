@@ -10,9 +10,10 @@ public:
 
     static LocalNotificationManager* sharedManager();
 
-    // Whether the remote switch is on and its level gate is passed. Ask before `requestAuthorization`.
+    // Whether the remote switch is on and its level gate is passed. Callers of `requestAuthorization` must
+    // check this first.
     static bool isEnabled();
-    // Like `isEnabled`, but only true when the gate names the shaft at this place, from 0.
+    // Like `isEnabled`, but only true when the gate names the shaft at this place, counted from 0.
     static bool isEnabledByShaft(int shaftIndex);
 
     // Asks the player nothing: this platform needs no permission.
@@ -26,7 +27,8 @@ public:
     // In the player's language, with the title's word for a creature.
     std::string textForNotification(int id) const;
 
-    // The app was opened from a notification.
+    // Both are called after a tap on a notification: the first reports the tap, the second pays what the
+    // notification promises.
     void onNotificationReceived(int id);
     void onNotificationClicked(int id);
 

@@ -38,7 +38,7 @@ std::string workers(const Pieces& pieces) {
     return text.substr(0, text.find("\\U")) + "🎁 💰 🤑";
 }
 
-// Here the creatures' name is part of what is translated.
+// The text is translated with the creatures' name in it.
 std::string creatures(const Pieces& pieces) {
     return translated(pieces[0] + creaturePluralStem() + pieces[1]);
 }

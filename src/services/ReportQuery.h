@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-// How keys and values become part of an address, for every report. Each of them is encoded here, once, so
-// that no value can bring parameters of its own; what comes out is put into the address as it stands.
+// Turns keys and values into part of an address, for every report. They are encoded here, so that no value
+// can bring parameters of its own, and must not be encoded again.
 namespace ReportQuery {
 
 struct Pair {
@@ -15,12 +15,12 @@ struct Pair {
 };
 using Pairs = std::vector<Pair>;
 
-// Status reports reach the server without blanks; other requests keep theirs as %20.
+// Most requests leave blanks out. `KALONetworking::sendCustomEvent` and `setAppDetailsOf` keep them, as %20.
 enum class Blanks { Removed, Kept };
 
 // "a=1&b=2"
 std::string fragment(const Pairs& pairs, Blanks blanks = Blanks::Removed);
-// "a-ludobrite-1-kalo-b-ludobrite-2", which travels as the one value "data".
+// "a-ludobrite-1-kalo-b-ludobrite-2", which travels as the value of the parameter "data".
 std::string pairList(const Pairs& pairs);
 
 // 13.62 and 13.620000, with a "." in every locale.

@@ -8,8 +8,8 @@
 //
 //     ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", price);
 //
-// It listens from its first use on, so the launch makes it before any gem moves. Its creation does not use
-// the wallet. Main thread, for the whole run.
+// The manager listens from its first use on, so the launch creates it before any gem moves. Its creation does
+// not use the wallet. Main thread, for the whole run.
 class ResourceEventsManager : public GemListener, public Tracked {
 public:
     static ResourceEventsManager* getInstance();
@@ -21,7 +21,7 @@ public:
                   int amount) override;
     void addGeneralBuckEvent(const std::string& event, const std::string& source, const std::string& detail,
                              int amount) override;
-    // Notes the player's state in the book of gems, after a change of level.
+    // Writes the player's present level and gems into the book of gems.
     void updateData();
 
     // Uploads each book that has something to say; in spite of the name, to the report server.

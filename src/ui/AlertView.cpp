@@ -20,8 +20,8 @@ constexpr Vec2 kMiddle{0.5f, 0.5f};
 constexpr PictureSpot kWindow{Folders::kImagesStore, "bg-sub-window-back.png"};
 constexpr Size kWindowWithoutPicture{560, 420};
 
-// Title and message are as wide as the window, the message less its margin. The title's shift counts from the
-// window's top edge.
+// The title's box is as wide as the window, the message narrower by its margin. The title's shift counts from
+// the window's top edge.
 constexpr TextSpot kTitle{.fontSize = 30, .shift = {0, -40}, .box = {0, 40}, .outline = 2};
 constexpr TextSpot kMessage{.fontSize = 30, .shift = {0, 20}, .z = 1, .outline = 2};
 constexpr float kMessageMargin = 100; // in pixels, both sides together

@@ -21,9 +21,8 @@ public:
 
 // The game's modal question: title, message, answers. Create it, add buttons (else it gets "OK"), set
 // `alertTag`, `show()`. It lies on the HUD above every panel but the quit dialog and takes every touch until
-// it is answered. A button first tells the delegate, then closes the alert; the cross and, while
-// `TagManager::lockHudButtons` is 0, a tap outside close it and tell nobody. A delegate that is gone by then
-// gets no call.
+// it is answered. A button first tells the delegate, if that still exists, then closes the alert. The cross
+// closes it and tells nobody; so does a tap outside, while `TagManager::lockHudButtons` is 0.
 class AlertView : public Node {
 public:
     static std::shared_ptr<AlertView> create(const std::string& title, const std::string& message,

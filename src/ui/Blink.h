@@ -13,11 +13,11 @@ struct Blink {
 inline constexpr Blink kStrongBlink{0.2f, 0.4f, 100}; // Fight, Play
 inline constexpr Blink kSoftBlink{0.25f, 0.5f, 150};  // offers
 
-// For a menu item or a sprite, such as the picture of a `ScrollableButton`. One that is blinking already
-// keeps its beat; other actions are left alone.
+// For a menu item or a sprite, such as the picture of a `ScrollableButton`. A node that is blinking already
+// keeps its beat. The node's other actions go on.
 void startBlinking(Node& node, const Blink& blink = kStrongBlink);
 // Leaves the node white.
 void stopBlinking(Node& node);
 
-// The beat of `kStrongBlink` in size: from `scale` to a fifth more and back, for ever.
+// The node grows from `scale` by a fifth and shrinks back, in the beat of `kStrongBlink`, for ever.
 void startPulsing(Node& node, float scale);

@@ -17,7 +17,7 @@ namespace Counters {
 // The next number of a count that runs to `to`: a quarter of the way further, but at least 1.
 int nextValue(int from, int to);
 // Shows the steps of `nextValue` in the short number format, the first at once. The count belongs to the
-// label and replaces the one that runs on it; `shown` hears each value.
+// label and replaces an earlier count there; `shown` is called with each value.
 void count(Label& label, int from, int to, std::function<void(int)> shown = {});
 // The icon must have the device scale.
 void bounce(Node& icon);
@@ -41,7 +41,7 @@ public:
     void setAmount(const std::string& text, const Node* neighbour = nullptr);
 
     Weak<MenuItem> button; // "btnResource" in "menuResource"; without an action until its owner sets one
-    // Both null when the icon's picture is missing.
+    // The icon and the label are null when the icon's picture is missing.
     Weak<Sprite> icon;       // "imgResource"
     Weak<Label> amountLabel; // "lblResourceAmount"
 };

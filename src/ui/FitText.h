@@ -10,7 +10,8 @@ inline std::size_t characterCount(const std::string& text) {
     return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
 }
 
-// Shrinks a label without a box until it is no wider than `room`; a text that fits has its full size.
+// Shrinks a label until it is no wider than `room`; a text that fits has its full size. The label must have
+// no box.
 inline void fitText(Label& label, float room) {
     const float width = label.contentSize().width;
     label.setScale(room > 0 && width > room ? room / width : 1);

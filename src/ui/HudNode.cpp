@@ -13,7 +13,7 @@ constexpr char kTidyTimer[] = "drop pictures";
 constexpr float kSecondsUntilTidy = 30; // a game's pictures outlast a short look into the mine
 
 // How many bytes of unused pictures stay in memory.
-constexpr std::size_t kKeptAtRest = 12 << 20; // half as much as the late mine uses
+constexpr std::size_t kKeptAtRest = 12 << 20; // half of what the mine uses late in the game
 constexpr std::size_t kKeptInPlay = 24 << 20; // the hub with its last game, or what a game reads in advance
 
 const StorePanel* asPanel(const std::shared_ptr<Node>& node) {
@@ -48,7 +48,7 @@ void HudNode::removeChild(Node* child, bool cleanup) {
         MainThread::post([] { Texture::dropLongUnused(kKeptInPlay); });
         every(kTidyTimer, kSecondsUntilTidy, [this] {
             cancel(kTidyTimer);
-            // An open full screen keeps the pictures that it has read in advance.
+            // An open full-screen panel keeps the pictures that it has read in advance.
             if (std::ranges::none_of(children(), isCover))
                 Texture::dropLongUnused(kKeptAtRest);
         });

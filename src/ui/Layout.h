@@ -46,7 +46,7 @@ public:
 
     // Null when the picture is missing: that element is left out.
     Weak<Sprite> picture(const PictureSpot& spot) const;
-    // For a file that the data names: scaled to `width`, whatever its own size.
+    // For a file whose name comes from the data: scaled to `width`, whatever its own size.
     Weak<Sprite> picture(const std::string& file, float width, Vec2 at, Vec2 shift) const;
     Weak<Label> text(const TextSpot& spot, const std::string& text) const;
     // In a menu of its own, which stands at `spot`.

@@ -90,7 +90,8 @@ void MenuAdsLoading::updateAdsLoading() {
     loadingLabel->setText(loadingText + std::string(dotCount, '.'));
 }
 
-// `MenuItem` picks a picture at each change of state; this puts back the one that fits the video.
+// `MenuItem` picks a picture at each change of state; this function puts back the one that tells whether a
+// video is ready.
 void MenuAdsLoading::showLook() {
     const bool isReady = isVideoReady && isEnabled();
     normalPicture()->setVisible(isReady);

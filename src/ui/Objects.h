@@ -26,7 +26,7 @@ std::string prductAgeSuffix(int level, const DBFighterInfo& info);
 std::string productIcon(int productId);
 // The icon for the age of this creature; null gives the picture for "no creature".
 std::string productIcon(const DBMyProduct* product);
-// The icon of this kind of creature, as old as it is at that level.
+// The icon of this kind of creature for its age at that level.
 std::string productIcon(int level, const DBFighterInfo& info);
 // The adult's head from the front.
 std::string productFace(int productId);

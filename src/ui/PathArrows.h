@@ -10,15 +10,16 @@
 // them, so its owner may call `lead` in every frame. The row must stay at its parent's origin.
 class PathArrows : public Node {
 public:
-    // `unit`: the parent's units for one design point. The arrows are 50 design points wide and 60 apart.
+    // `unit`: the parent's units for one design point. The arrows are 50 design points wide and at least
+    // 60 apart.
     static std::shared_ptr<PathArrows> create(float unit) { return makeNode<PathArrows>(unit); }
     bool init(float unit);
 
     // `from` and `to` are in the parent's coordinates. The first arrow lies on `from`; a way shorter than 30
-    // design points has none.
+    // design points has no arrows.
     void lead(Vec2 from, Vec2 to);
     void clear() { lead({}, {}); }
-    // From now on all arrows flash together, as the guide's arrow does.
+    // From now on all arrows flash orange together.
     void blink();
 
     void setColor(Color color) override;

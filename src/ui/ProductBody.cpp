@@ -36,7 +36,7 @@ const AgeLook& ageLook(int level) {
 // An effect without a rig stays unseen for this long and then ends, as somebody may be waiting for it.
 constexpr float kUnseenSeconds = 0.5f;
 
-constexpr float kPercentOfPixels = 50; // with this scale a rig counts in the pixels of its pictures
+constexpr float kPercentOfPixels = 50; // at this scale a rig's lengths are pixels of its pictures
 
 constexpr int kSkeletonLayer = 10;
 constexpr int kShadowLayer = -100;
@@ -65,12 +65,12 @@ std::string firstExisting(std::initializer_list<std::string> files) {
     return file == files.end() ? "" : *file;
 }
 
-// The picture of a figure's parts, and the list of their frames in it; empty when there is none.
+// The file with the picture of a figure's parts, and the one that lists their frames; empty if missing.
 struct PartSheet {
     std::string picture, list;
 };
 
-// For the picture a downloaded file is preferred, for the list the app's own.
+// A downloaded picture is preferred to the app's own one, but the app's own list to a downloaded one.
 PartSheet findPartSheet(const std::string& folder, int productId, const std::string& suffix) {
     const std::string id = std::to_string(productId);
     const std::string own = folder + id + suffix;
@@ -211,7 +211,7 @@ void ProductBody::startNewAnimation(int sequence) {
     showPoses();
     stopActions();
     run(walk);
-    // The timer of a sequence that is just ending serves this one too.
+    // A sequence that starts while another one is ending takes over its timer.
     if (!std::exchange(isEnding, false) && !parts.empty())
         eachFrame(kTimer, [this](float seconds) { advance(seconds); });
 }

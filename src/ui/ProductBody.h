@@ -16,8 +16,8 @@ struct ProductJoint;
 // rig, or a skeleton if its folder holds one. The parts rest until `startNewAnimation` starts a sequence,
 // which then loops; a skeleton moves from the start.
 //
-// Starting or repeating a sequence of the parts stops all actions that run on the body itself. Run moves,
-// fades and delays on a node around the body instead.
+// Starting or repeating a sequence of the parts stops all actions that run on the body itself. Moves, fades
+// and delays must run on a node around the body instead.
 class ProductBody : public Node {
 public:
     // `level` is the age: 1 young, 4 adult, 7 old. With `wander` the body walks along during the sequences
@@ -78,7 +78,7 @@ private:
     std::vector<Weak<Sprite>> parts;
     float partScale = 1; // of positions, never of pictures
 
-    // The running sequence; one that the rig lacks only changes `currentSequence`.
+    // The running sequence. `currentSequence` may be one that the rig lacks, `playing` never is.
     int playing = 0;
     int repeatCount = 0;
     float secondsPerFrame = 0;

@@ -9,8 +9,8 @@ class ScrollableButton;
 class Sprite;
 
 // A creature in a list: icon, element flag, level and stars on a scroll-safe button in its element's colour.
-// Its lower left corner is the node's origin. `StorePanel::loadProductInfo` makes it; its owner gives the
-// button a callback and shows the choice. A part whose picture is missing is null.
+// The card's lower left corner is the node's origin. `StorePanel::loadProductInfo` makes the card; its owner
+// gives the button a callback and shows the choice. A part whose picture is missing is null.
 class ProductCard : public Node {
 public:
     // `unscaled`: in the units of a parent that carries the device scale.

@@ -9,13 +9,13 @@
 class ResourceFlyDelegate {
 public:
     virtual ~ResourceFlyDelegate() = default;
-    // Once, when the last icon has faded; not when the flight is removed before that.
+    // Called when the last icon has faded, but not when the flight is removed before that.
     virtual void removeAfterAnimation() {}
 };
 
 // A swarm of up to ten icons that flies to a counter and then removes itself. It pays nothing. `from` is a
 // point of the node to which the caller adds the flight, `to` a point of the window (see `Node::toWindow`).
-// Its time starts when it enters the scene, even if there is no picture to show.
+// The flight starts when it enters the scene, and takes just as long without a picture.
 class ResourceFlight : public Node {
 public:
     static constexpr int kMostIcons = 10;

@@ -128,7 +128,7 @@ void RewardDoubleClaimPanel::rewardCollectDouble() {
         amountLabel->setText("+" + std::to_string(doubled));
         rewardCollect();
     });
-    // The video was asked for before the tap on "Claim".
+    // The player may have tapped "Claim" after asking for the video.
     if (isClaiming && !bars->isCounterDue())
         bars->update(rewardType);
 }

@@ -10,7 +10,7 @@ class WalletBars;
 class RewardDoubleClaimDelegate {
 public:
     virtual ~RewardDoubleClaimDelegate() = default;
-    // Once, just before the panel closes itself.
+    // Called once, just before the panel closes itself.
     virtual void RewardDoubleClaimDelegateCallBack() {}
 };
 

@@ -9,11 +9,11 @@
 class VideoAdsDelegate {
 public:
     virtual ~VideoAdsDelegate() = default;
-    // Pays when `RewardedVideo::takeReward()` allows it.
+    // Must pay only if `RewardedVideo::takeReward()` returns true.
     virtual void provideContentForViewAdd(const std::string& text) = 0;
 };
 
-// The rewarded video as panels and buttons see it. Nothing in ui/ may include the ads, so they derive from
+// The rewarded video as panels and buttons see it. Nothing in ui/ may include the ads, so the ads derive from
 // this class and install themselves; until then no video is ready.
 class RewardedVideo {
 public:

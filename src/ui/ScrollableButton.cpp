@@ -61,7 +61,7 @@ bool ScrollableButton::init(const std::shared_ptr<Sprite>& sprite, const std::st
     return true;
 }
 
-// A button that leaves the scene under the finger never hears the touch end.
+// The end of the touch does not reach a pressed button that leaves the scene.
 void ScrollableButton::leftScene() {
     letGo();
     finger.reset();

@@ -1,7 +1,7 @@
 #pragma once
 
-// The answer when the general wallet is short of anything but gems: "Can't Purchase!", whose buttons only
-// close it.
+// The alert "Can't Purchase!", which opens when the general wallet is short of anything but gems. Its buttons
+// only close it.
 namespace ShortageAlert {
 
 // Shows the alert whenever the wallet reports that it can't pay. To be called at launch; further calls change

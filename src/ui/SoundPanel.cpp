@@ -19,7 +19,8 @@ constexpr Color kTextColor{104, 106, 122};
 constexpr float kWindowDown = 40, kHeadDown = 50;
 constexpr float kTitleSize = 45;
 
-// In the window's own units. Heights count from its middle; each piece keeps its gap from the one beside it.
+// In the window's own units. Heights count from its middle; icon and switch keep their gaps from the edges,
+// the text from the icon.
 constexpr float kFirstRow = 110, kRowDistance = 145;
 constexpr float kIconGap = 60, kTextGap = 50, kSwitchGap = 40;
 constexpr TextSpot kRowText{.fontSize = 30, .z = 1, .align = Align::Left, .color = kTextColor};
@@ -27,7 +28,7 @@ constexpr TextSpot kRowText{.fontSize = 30, .z = 1, .align = Align::Left, .color
 constexpr float kSilentEffects = 0.001f;
 
 struct Row {
-    const char* key; // ends in "Off", and true means on
+    const char* key; // ends in "Off", although true means on
     const char* picture;
     const char* text;
     void (*apply)(bool on);
@@ -36,7 +37,7 @@ struct Row {
 const Row kRows[] = {
     {"isSFXOff", "sfx", "SFX", [](bool on) { Audio::setEffectVolume(on ? 1 : kSilentEffects); }},
     {"isBGMOff", "music", "Music", [](bool on) { Audio::setMusicVolume(on ? 1 : 0); }},
-    {SettingsKeys::kIsVibrationOn, "vibration", "Vibration", [](bool) {}}, // read by whoever vibrates
+    {SettingsKeys::kIsVibrationOn, "vibration", "Vibration", [](bool) {}}, // read before each vibration
 };
 
 std::string iconFile(const Row& row, bool on) {

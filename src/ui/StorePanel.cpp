@@ -14,7 +14,7 @@
 
 namespace {
 
-// In design points, times the device scale on screen.
+// In design points.
 constexpr float kTitleFontSize = 36;
 constexpr float kTitleHeight = 100;
 constexpr float kTitleBelowPanelTop = 35;

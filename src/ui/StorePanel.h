@@ -22,7 +22,7 @@ class Sprite;
 
 // The base of nearly every panel and full-screen scene. A panel is as large as the safe area, and either
 // takes every touch (`initWithTouch`) or is a small window that closes itself when a touch ends outside its
-// background (`initWithSmallWindow`). A derived class calls one of the two first in its `init`, or
+// background (`initWithSmallWindow`). In its `init`, a derived class first calls one of these two, or
 // `StorePanel::init` to take no touches, then the `load...` operations for what it needs, then adds its own
 // content. The panel's parent owns it; closing removes it from there.
 //
@@ -125,14 +125,14 @@ public:
 
     // -- pictures
 
-    // Half black, over the whole window, for a parent that stands at the safe area's origin.
+    // Half-transparent black over the whole window, for a parent that stands at the safe area's origin.
     static std::shared_ptr<ColorLayer> createBackdrop();
     // Continues a bar at the top of the safe area up to the window's top edge. The bar must be scaled before.
     static void extendIntoCutOut(Sprite& bar);
     // `fraction` and `size` choose a part of the picture. `fit` shows that part at the scale at which the
     // whole picture would be `size.width` wide.
     static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);
-    // `suffix` of the file name; the animation loops.
+    // `suffix` follows the rig's id in the file name. The animation loops.
     static std::shared_ptr<Skeleton> loadSpineAnimation(int rigId, const std::string& suffix,
                                                         const std::string& animation);
 

@@ -31,7 +31,7 @@ constexpr std::array kLatinLanguages{"en", "id", "in", "pt", "es", "de", "fr", "
 constexpr float kLowerTextHeight = 16; // of the text's middle above the button's lower edge
 
 constexpr float kTextButtonOutline = 2;
-constexpr float kTextButtonMargin = 30; // both sides together, for the finger
+constexpr float kTextButtonMargin = 30; // added to the text's width, for easier taps
 constexpr float kCrossFontSize = 40;
 
 constexpr int kBackdropOpacity = 127;
@@ -40,7 +40,7 @@ constexpr float kShadowBlur = 1;
 
 // Battle video button, in the button's units.
 constexpr float kAdsCountSize = 42;
-constexpr Vec2 kAdsCountPlace{29, 0}; // from the middle of its right edge
+constexpr Vec2 kAdsCountPlace{29, 0}; // from the middle of the button's right edge
 constexpr Color kGold{255, 215, 0};
 constexpr float kAdsCountOutline = 1, kAdsCountBlur = 3;
 constexpr Vec2 kAdsCountShadow{2, -2};
@@ -64,7 +64,7 @@ std::string twoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
-// A resource without a row in its wallet looks like coins.
+// A resource without a row in its wallet is shown with the icon of coins.
 template <class Row> std::shared_ptr<ResourceBar> scoreBar(const Row& row, const std::string& amount) {
     return makeNode<ResourceBar>(row.resId == 0 ? "coins" : row.resName, amount);
 }

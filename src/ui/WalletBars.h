@@ -7,8 +7,8 @@
 class ResourceBar;
 
 // The cash bar and the gem bar in the top right corner of a panel, and the rewards that fly to them. The bars
-// show the amounts from when they were made until `fly` or `update` is called, so a panel can pay at once and
-// show the payment later. Resources are named as in reward lists: coins stand for the mine's cash.
+// do not change before `fly` or `update` is called, so a panel can pay a reward at once and show it later.
+// Resources are named as in reward lists: coins stand for the mine's cash.
 class WalletBars : public Node {
 public:
     struct Look {

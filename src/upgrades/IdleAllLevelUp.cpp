@@ -47,7 +47,7 @@ constexpr float kNameSize = 22;
 constexpr Color kNameColor{94, 96, 111};
 constexpr float kBuildingArrow = -45; // from the button's middle
 
-// -- the list of shafts; in a row, shifts count from its middle
+// -- the list of shafts; a row's shifts count from its middle
 
 constexpr Size kListSize{460, 600};
 constexpr Vec2 kListCorner{-230, -430};

@@ -7,9 +7,9 @@
 #include <array>
 #include <memory>
 
-// The window that sells levels of storage, warehouse and shafts, and the next shaft. It opens with a button
-// of the HUD that only a remote setting shows. The mine takes the payments, and its shafts tell the open
-// window what has changed.
+// The window that sells levels of storage, warehouse and shafts, and the next shaft. The HUD has a button for
+// it only if a remote setting says so. The mine takes the payments, and its shafts tell the open window what
+// has changed.
 class IdleAllLevelUp : public StorePanel, public TableViewDataSource {
 public:
     static std::shared_ptr<IdleAllLevelUp> create() { return makeNode<IdleAllLevelUp>(); }

@@ -39,7 +39,7 @@ constexpr Size kListSize{600, 800};
 constexpr Vec2 kListCorner{-300, -435}; // from the panel's middle
 constexpr int kListLayer = 15;
 
-// In a row.
+// A row of the list.
 constexpr Size kRowSize{600, 165};
 constexpr Vec2 kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr PictureSpot kRowGround{kFolder, "bg-buy-product-cell.png"};
@@ -216,7 +216,7 @@ bool IdleBuyProduct::place(const MarketRules::Offer& offer, const ResourceEntry&
     if (ProductData::getProductDataForProductId(offer.creature->productId) ||
         (shaft && shaft->products.size() >= ProductionCell::kMostBoughtCreatures))
         return false;
-    application->placementItemIndex = itemIndex; // other panels choose places too
+    application->placementItemIndex = itemIndex; // another panel may have changed it
     application->placementMode = GameNode::kPlaceAtOnce;
     application->pendingProductIds = {offer.creature->productId};
     if (!application->gameNode || !application->gameNode->createTileSprite(std::to_string(price.id) + "," +

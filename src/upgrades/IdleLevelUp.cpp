@@ -43,7 +43,7 @@ constexpr float kCrossOutside = 7.5f; // the cross's middle lies this far left o
 // -- the four fixed rows
 
 constexpr PictureSpot kTopPlate{kFolder, "bg-storage-warehouse.png", kMiddle, {0, 215}};
-constexpr float kFirstTopRow = 355, kTopRowDistance = 92.5f; // the first row above the panel's middle
+constexpr float kFirstTopRow = 355, kTopRowDistance = 92.5f; // `kFirstTopRow` counts from the panel's middle
 constexpr Size kTopRowSize{440, 86};
 constexpr PictureSpot kTopRowGround{kFolder, "others-level-up-cell.png"};
 constexpr Vec2 kTopPictureShift{45, 0};

@@ -9,8 +9,8 @@
 
 // The upgrade window: storage, warehouse, builder and elevator creature, and below them the list of shafts.
 // It reads levels and prices from the items; the mine carries out the purchases. Whoever opens the window
-// must add it to the HUD at `HudLayers::kPanel`. While a goal is guided, an arrow points at the button that
-// leads to it.
+// must add it to the HUD at `HudLayers::kPanel`. While there is a guided goal, an arrow points at the
+// button that leads to it.
 class IdleLevelUp : public StorePanel, public TableViewDataSource {
 public:
     static std::shared_ptr<IdleLevelUp> create() { return makeNode<IdleLevelUp>(); }
@@ -18,7 +18,7 @@ public:
     static IdleLevelUp* sharedManager();
     bool init();
 
-    // Show the item's new level in its row.
+    // Each updates the row of its item after a level-up.
     void updateHumanData() { updateTopRow(Builder); }
     void updateElevatorDerudiData() { updateTopRow(Collector); }
 

@@ -16,7 +16,7 @@ public:
     static IdleUnlockMine* sharedManager();
     bool init(int shaft);
 
-    // A video has been counted: shows what is left, or closes.
+    // To be called when a video has been counted: shows what is left to pay, or closes the window.
     void unlockAdsComplete();
 
     void removeFromParentAndCleanup(bool cleanup) override;

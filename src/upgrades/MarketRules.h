@@ -13,8 +13,8 @@ struct Offer {
     ResourceEntry price; // as the content gives it
 
     int videosNeeded() const;
-    // Each video pays its share. Only the last one makes the creature free: a stored count that is too high,
-    // because the content has changed, counts as one less than needed.
+    // Each video lowers the price by the same share. Only the last one makes the creature free: a stored
+    // count that is too high, because the content has changed, counts as one less than needed.
     int videosSeen() const;
     ResourceEntry priceAfterVideos() const;
     // Stored at once; 0 forgets the creature.

@@ -31,7 +31,7 @@ struct Advice {
 // Keeps a window's arrow at the button that leads to the guided goal.
 class Follower {
 public:
-    // For `addArrow`.
+    // The arguments of `addArrow`.
     struct Spot {
         Node* parent;
         Vec2 tip;

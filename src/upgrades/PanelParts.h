@@ -25,7 +25,7 @@ struct TitleLook {
 void styleTitle(Label& title, const TitleLook& look);
 void moveBy(Node& node, Vec2 designPoints);
 
-// A text without a box that shrinks to be no wider than `room`.
+// Adds a text that shrinks to be no wider than `room`. `spot` must have no box.
 Weak<Label> addLine(const Layout& layout, const TextSpot& spot, const std::string& text, float room);
 // `shift` counts from the row's middle.
 Node& addListButton(Node& row, const std::shared_ptr<ScrollableButton>& button, const char* name, Vec2 shift,

@@ -91,8 +91,8 @@ struct AdsGame : WholeGame {
         return codes;
     }
 
-    // The reports since `forget` about "rw" or "int", a letter for each: request, loaded, failed, shown,
-    // complete.
+    // The reports about `kind` ("rw" or "int") since the last `forget`, a letter for each: request, loaded,
+    // failed, shown, complete.
     std::string reports(const std::string& kind) const {
         std::string letters;
         const Texts all = web.requests();
@@ -241,7 +241,7 @@ TEST(Ads, EachAdPaysWhoAskedForItOrNobody) {
     game.wait(3.1f);
     second->press();
     game.watchAd();
-    // The video comes after all.
+    // The first panel's video comes late.
     game.hear("ApplovinMaxAdsManager", "onRewardedVideoCompleted", {"", 1.0});
     game.hear("ApplovinMaxAdsManager", "onRewardedVideoClosed", {""});
     EXPECT_EQ(game.panel->paid, Texts{"rewarded Add"});
@@ -403,7 +403,7 @@ TEST(Ads, TheInterstitialWaterfallStepsBackByOneAndReturnsToUnityAds) {
     HostTable::setAd("UnityIntMedAdsAndroid.load", {"", "loaded 0", ""});
     AdsGame game({.remote = {{"intAdSearchOrder", "90801,90401,91001,91002"}}, .adsReady = true});
     game.wait(14.5f);
-    EXPECT_EQ(game.reports("int"), "RFRFR") << "no answer, and the first poll takes its time";
+    EXPECT_EQ(game.reports("int"), "RFRFR") << "Unity has not answered, and the first poll is still to come";
     game.wait(6);
     EXPECT_EQ(game.asked(order, "loadIntAds"), order);
     EXPECT_EQ(game.reports("int"), "RFRFRFRLL") << "both the answer and the poll report the load";

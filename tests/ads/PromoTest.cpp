@@ -91,7 +91,7 @@ struct PromoGame : WholeGame {
     static Texts events(const std::string& stem) { return told("logAnalyticEvent", stem); }
     static long heard(const std::string& sound) { return std::ranges::count(Audio::recorded(), sound); }
 
-    // A letter for each marked stage: start, install, store, game, complete.
+    // The reported stages in their order: A start, I install, S store, G game, C complete.
     std::string funnel() const {
         std::string letters;
         for (const std::string& request : web.requests())

@@ -107,7 +107,7 @@ TEST(Migrations, OneThatIsRefusedLeavesNothingAndIsPaidOnce) {
         Settings::flush();
         Settings::reload();
         EXPECT_EQ(Migrations::storedVersion(), isTakenLater ? 13.62f : 12.71f);
-        EXPECT_EQ(game.saved(kCash) == "1800", !isTakenLater) << "the old coins, and nothing of the goals";
+        EXPECT_EQ(game.saved(kCash) == "1800", !isTakenLater) << "the old coins, without the goals' pay";
         EXPECT_EQ(game.saved("SELECT amount FROM resources WHERE resid=3") == "24", !isTakenLater);
     }
 }

@@ -63,7 +63,7 @@ public:
             secondsOnTop = 0;
         if (!album.has(top))
             tryBackKey();
-        // The first picture may show the screen still coming in.
+        // On the first picture the screen may still be sliding in.
         const bool hasSettled = secondsOnTop < kSettleSeconds && secondsOnTop + seconds >= kSettleSeconds;
         secondsOnTop += seconds;
         album.add(top);
@@ -110,7 +110,7 @@ protected:
         const Names greeting = game->screens();
         ASSERT_FALSE(greeting.empty());
         ASSERT_EQ(greeting.back(), "OfflineEarning");
-        game->wait(10); // the ads are loaded meanwhile
+        game->wait(10); // until the ads are loaded
         BoostsPlayer::closeOfflineEarning(*game);
         game->wait(1.5f);
         if (JigsawPlayer::isOpen(*game))
@@ -139,7 +139,7 @@ protected:
             game->tap("Not Now");
     }
 
-    // Gems that he lacks come from videos.
+    // Gems that the player lacks come from videos.
     void hire(int number) {
         const std::size_t before = shaft(number).miners.size();
         Steering::stopOn(*game, *shaft(number).buyCircle);
@@ -196,8 +196,8 @@ protected:
         constexpr int kLongestWait = 180;
         int nextShaft = 3;
         for (int lastDeed = Clock::now(); Clock::now() < since + kHour / 2 && !HasFailure();) {
-            // Once he has waited long, he buys whatever he can, unless he has most of the shaft's price by
-            // then.
+            // After a long wait the player buys whatever he can, unless he has most of the next shaft's
+            // price.
             const BigNumber price = shaft(nextShaft).getCurrentUnlockPrice();
             const bool saves =
                 Clock::now() - lastDeed < kLongestWait / 2 ||
@@ -268,7 +268,7 @@ protected:
 
     // -- the features
 
-    // Returns whether the game had opened a feature since his last look.
+    // Returns whether the game had opened a new feature.
     bool visitWhatIsNew() {
         const auto isOpened = [this](const Tour::Visit& next) { return !named(*game, next.button).empty(); };
         const auto next = std::ranges::find_if(toVisit, isOpened);

@@ -97,7 +97,7 @@ TEST(ServicesInTheGame, TheRatePromptIsAnAlertAndAnUpdateBringsItBack) {
     EXPECT_TRUE(isAsked({{"lastDBUpdateVersion", "13.61"}}));
     EXPECT_FALSE(isAsked({}));
     Device::setHost({.appVersion = "1.01"});
-    EXPECT_TRUE(isAsked({{"lastAppVersion", "1"}})) << "far below the save's version";
+    EXPECT_TRUE(isAsked({{"lastAppVersion", "1"}})) << "even a version far below the save's is an update";
     EXPECT_FALSE(isAsked({}));
 }
 

@@ -30,7 +30,7 @@ int gems() {
     return Resources::sharedManager()->amountOfResource(Resources::kGems);
 }
 
-// The contents of the files in the folder whose names begin with `start`, in the order of their names.
+// The contents of the folder's files whose names begin with `start`, in the order of the names.
 std::vector<std::string> contentsOf(const std::string& folder, const std::string& start) {
     std::map<std::string, std::string> files;
     for (const auto& file : fs::directory_iterator(folder))
@@ -56,7 +56,7 @@ void startWithoutDatabases(WholeGame& game, const TemporaryFolder& assets) {
     game.run(0.5f);
 }
 
-// What a player would miss in a new save, and the rows that the game adds for a new player.
+// The progress that a new save lacks, and the numbers of rows that the game adds for a new player.
 constexpr char kProgress[] =
     "SELECT (SELECT amount FROM resources WHERE resid=3), (SELECT count(*) FROM users),"
     " sum(task_complete), count(*) FROM active_daily_task";
@@ -73,7 +73,7 @@ void setSystemCall(const char* name, sqlite3_syscall_ptr call) {
     system->xSetSystemCall(system, name, call);
 }
 
-// While it lives, SQLite's reads of the byte at `place` of `file` go wrong, once or always.
+// While this object lives, SQLite's reads of the byte at `place` of `file` go wrong, once or always.
 class BadDisk {
 public:
     enum Fault { FailsOnce, FailsAlways, GarblesOnce };
@@ -105,7 +105,7 @@ private:
     const Fault fault;
 };
 
-// While it lives, SQLite can neither write nor make files. Permissions alone would not stop root.
+// While this object lives, SQLite can neither write nor make files. Permissions alone would not stop root.
 struct ReadOnlyDisk {
     ReadOnlyDisk() { setSystemCall("open", reinterpret_cast<sqlite3_syscall_ptr>(open)); }
     ~ReadOnlyDisk() { setSystemCall("open", nullptr); }

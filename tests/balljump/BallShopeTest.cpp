@@ -48,7 +48,7 @@ TEST(BallShope, AllBallsCost5520GemsAndTheChosenOneOutlastsARestart) {
         }
         EXPECT_EQ(game.gems(), 480);
         EXPECT_EQ(std::ranges::count(game.texts(), "480"), 2)
-            << "the gems, and a price that is not asked any more";
+            << "the gems, and the next price, though no ball is left to buy";
         tapSkin(game, 7830);
     }
     BallJumpGame game({.folder = folder.path});

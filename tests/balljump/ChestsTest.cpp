@@ -121,7 +121,7 @@ TEST(ChestBoard, EachOpenerHasItsPlacementAndTheGiftsBringThreeKeys) {
     }
 }
 
-// Under a network's ad the game stands still; the own ad is a screen of the game, and the game keeps running.
+// The game stands still under a network's ad, but keeps running under its own ad, which is a panel.
 TEST(ChestBoard, TheOwnAdBringsKeysTooAndStartsNoRunBelow) {
     BallJumpGame game;
     endRun(0);

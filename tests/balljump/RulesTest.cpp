@@ -16,7 +16,7 @@
 
 TEST(BallJumpRules, TheFreeKeyComesOnceAfterThreeMinutes) {
     const struct {
-        int keys, waited; // -1: the time was never set
+        int keys, waited; // `waited` is -1 when the time was never set
         int keysAfter, secondsLeft;
     } cases[] = {
         {0, 179, 0, 1},  {0, 180, 1, 0},      {0, 1000, 1, 0},
@@ -130,7 +130,7 @@ TEST(BallJumpRules, PowerUpsTakeTurnsAndACrashStopsAllUntilTheRevive) {
     EXPECT_FALSE(run.tap() || run.touch(RunTag::kCoin) || run.touch(RunTag::kBoost));
     EXPECT_EQ(run.speed(), 0);
     run.revive();
-    EXPECT_FALSE(run.touch(RunTag::kGround)) << "the first landing after a revive is silent too";
+    EXPECT_FALSE(run.touch(RunTag::kGround)) << "the first landing after a revive is silent";
     run.touch(RunTag::kCoin);
     EXPECT_EQ(run.score, 7);
     EXPECT_EQ(run.coins, 1);

@@ -170,7 +170,7 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     game.closeAd();
     game.step(10);
     game.step();
-    EXPECT_EQ(game.gems(), 100) << "a video that was closed early leaves the ring stopped";
+    EXPECT_EQ(game.gems(), 100) << "a video that was closed early leaves the countdown stopped";
     game.tap("Skip");
     game.closeAd();
     EXPECT_EQ(game.sent("gaeHTX_ShowInterstitial"), 1);
@@ -178,7 +178,7 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     EXPECT_TRUE(game.label("103"));
     EXPECT_EQ(Universal::getGamesPlayed(), 1);
 
-    // In the next run the world moves again. This time the ring runs out.
+    // In the next run the world moves again. This time the countdown for the revive runs out.
     game.player.tap();
     game.send("small");
     game.player.crash();

@@ -11,7 +11,7 @@ namespace {
 constexpr int kTries = 10;
 
 struct Balance : testing::Test {
-    // In each battle that `counts` picks, the team must win nine times out of ten, or lose as often.
+    // `isToWin` tells whether the team must win or lose nine of ten tries in each battle that `counts` picks.
     void expect(bool isToWin, int count, int level, bool (*counts)(int battleId)) {
         BattlePlayer::giveCreatures(count, level);
         Random::seed(1);

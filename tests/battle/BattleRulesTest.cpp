@@ -170,7 +170,7 @@ TEST_F(BattleRules, CardsChargeByStarsAndShineASecondLater) {
 
 TEST_F(BattleRules, AWaveIsBeatenOnlyByBeatingItsOpponents) {
     WaveRules rules(team({{}, {.health = 0}}, true), team({{.wave = 3}, {.health = 15, .wave = 1}}, false));
-    EXPECT_FALSE(rules.drawTarget(*rules.own[1])) << "the dead strike nobody";
+    EXPECT_FALSE(rules.drawTarget(*rules.own[1])) << "a fallen fighter strikes nobody";
     rules.own[0]->strike(*rules.drawTarget(*rules.own[0]));
     EXPECT_TRUE(rules.isWaveBeaten());
     ASSERT_TRUE(rules.tickClock() && rules.startNextWave());

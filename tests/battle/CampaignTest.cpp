@@ -40,7 +40,7 @@ struct BattleGame : WholeGame {
             MapData::writeWin(5, won);
     }
 
-    // `index` counts from the rack's top left.
+    // `index` counts the cards of the team choice from the top left.
     void tapCard(int index) {
         const auto cards = all<ProductCard>();
         tap(**std::ranges::find(cards, index, &Node::tag));
@@ -208,7 +208,7 @@ TEST(TurnBattle, NoHealthIsLostBeforeItsBlowHasBeenSeenAndNoEffectStays) {
     game.player.startBattle();
     const auto figures = game.all<FighterObjects>();
     std::map<FighterObjects*, int> health;
-    std::map<FighterObjects*, float> flinched; // seconds, since he was last seen to do anything else
+    std::map<FighterObjects*, float> flinched; // for how many seconds without a break
     std::size_t lastBodies = 0;
     game.player.waitForResult([&] {
         for (FighterObjects* figure : figures) {

@@ -13,7 +13,7 @@ namespace {
 
 using namespace MainScreen;
 
-// A game that has just won this battle, with 100 cash and 10 gems before.
+// A game in which the player has just won this battle; before it he had 100 cash and 10 gems.
 struct WonGame : WholeGame {
     explicit WonGame(int battleId, GameSetup setup = {}) : WholeGame(prepared(setup)) {
         const bool isWar = battleId > 2000;
@@ -39,7 +39,7 @@ struct WonGame : WholeGame {
 TEST(FightWinLoose, AVideoOrTheOwnAdPaysOnceAndOneThatIsNotWatchedChangesNothing) {
     const struct {
         int battleId;
-        const char *button, *before, *after; // cash and gems
+        const char *button, *before, *after; // `before` and `after`: cash and gems
         bool hasVideo = true;
     } cases[] = {
         {2, "BtnClaim2x", "150 10", "200 10"},        {3, "BtnClaimAd", "150 10", "150 22"},
@@ -80,7 +80,7 @@ TEST(FightWinLoose, TheDoubleButtonStandsAboveTheGemsWhenBothAreOffered) {
 
     game.player.tap("BtnClaim2x");
     game.watchAd();
-    EXPECT_FALSE(game.player.sees("BtnClaimAd")); // the panel would close under its video
+    EXPECT_FALSE(game.player.sees("BtnClaimAd")); // the panel would close during this button's video
 }
 
 TEST(FightWinLoose, WithoutAVideoTheWarSaysSoOnceAndCanBeCollected) {
@@ -145,7 +145,7 @@ TEST(FightWinLoose, CollectLeadsToMapOrMineAndAnInterstitialFollowsWhereNoOfferW
     }
 }
 
-// Finds most under the thread sanitizer.
+// Finds more faults under the thread sanitizer than without it.
 TEST(FightWinLoose, CollectInTheFirstFrameLosesNothingOfTheUpdate) {
     WonGame game(3, {.ads = {{"load", "failed 0"}}});
     DailyTaskData::restoreDailyTaskData();

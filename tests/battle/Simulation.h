@@ -28,7 +28,7 @@ public:
 
     ProductData::List opponents;
     bool isWar = false;
-    int powersPerRound = 0; // of a war; the auto switch fires two at most while everybody strikes once
+    int powersPerRound = 0; // in a war; the auto switch fires at most two
     int mostTurns = 0;
 
 private:

@@ -125,7 +125,7 @@ TEST(ClickerCalculation, Compares) {
         {{"49", 149}, {"5", 150}, true, false, 98},
         {{"5000"}, {"5", 3}, false, true, 100},
         {{"5", 3}, {"5", 4}, true, false, 10},
-        {{"123456"}, {"123457"}, true, true, 99}, // looks the same, and still can't pay
+        {{"123456"}, {"123457"}, true, true, 99}, // looks like the price, and still can't pay it
         {{"25"}, {"200"}, true, false, 12},
         {{"300"}, {"200"}, false, false, 100},
         {{"0"}, {"0"}, false, true, 100},

@@ -25,7 +25,7 @@ TEST(Countdown, EachTickTakesTheSmallerOfCountAndClock) {
         {"over when nothing is left", 100, {}, {kOver}},
         {"a while in the background", 0, {1, 60, 1}, {100, 99, 39, 38}},
         {"hours in the background", 0, {18000}, {100, kOver}},
-        {"the clock is set back meanwhile", 0, {-5000, 1}, {100, 99, 98}},
+        {"the clock is set back", 0, {-5000, 1}, {100, 99, 98}},
         {"a start in the future", -5000, {1}, {100, 99}},
     };
     for (const auto& c : cases) {

@@ -168,7 +168,7 @@ TEST(Launch, AddsOnlyTimeThatWasPlayed) {
     Clock::fix(40010);
     EXPECT_EQ(GameApplication::getTotalSessionTime(), 120);
     game.enteredBackground();
-    EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 120) << "each second once";
+    EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 120) << "each second counts once";
     Clock::fix(900); // set back by the player
     game.enteredBackground();
     EXPECT_EQ(Settings::getInt("totalSessionTimeKey"), 120);

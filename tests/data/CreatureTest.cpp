@@ -160,7 +160,7 @@ TEST_F(Creatures, ComeWholeOrNotAtAll) {
     game.saveDatabase->writeBack();
     EXPECT_EQ(saved(kRowCounts), "1,1");
 
-    EXPECT_FALSE(give(kGhost)) << "it would never be listed";
+    EXPECT_FALSE(give(kGhost)) << "the ghost would never be listed";
     EXPECT_EQ(saved(kRowCounts), "1,1");
     game.currentScreenIndex = 1;
     EXPECT_FALSE(give(kNewt));

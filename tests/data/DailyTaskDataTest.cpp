@@ -74,7 +74,7 @@ TEST_F(DailyEvent, ADayOpensWithTheLastTaskBeforeItAndRunsOnceItsTimeHasCome) {
     report(DailyTaskData::MineLevelUp);
     EXPECT_EQ(steps(), "3;1;1;1;1;0") << "a day that begins while the game runs counts at once";
 
-    // The third day's time has come too, but that day is not open.
+    // The third day's time has come, but that day is not open.
     restartAt(kStart + 2 * kDay);
     EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 2);
     DailyTaskData::currentDailyTaskComplete(DailyTaskData::MineLevelUp, true);
@@ -110,8 +110,8 @@ TEST_F(DailyEvent, EndsAfterSevenDaysRestsOneAndStartsAnew) {
     EXPECT_EQ(saved("SELECT DISTINCT task_complete, status, claim_status FROM active_daily_task"), "0,0,0");
 }
 
-// Each case has an event of its own, in which the first day's other tasks are done. Nothing is left of the
-// event before.
+// Each case has an event of its own, in which tasks 12 and 13 are done. Nothing is left of the previous
+// event.
 TEST_F(DailyEvent, AnUpdateOfTheTasksLocksNoDayAndTakesNoneBack) {
     const struct {
         const char *update, *save, *claims;
@@ -189,7 +189,7 @@ TEST_F(DailyEvent, AnswersThePanelsQuestions) {
     report(DailyTaskData::MineLevelUp, 3);
     EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(13), 15);
     report(DailyTaskData::VideoWatched);
-    EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(13), 33) << "the last one opens the day's reward too";
+    EXPECT_EQ(DailyTaskData::getDailyTaskSkipCost(13), 33) << "skipping the last task opens the day's reward";
     EXPECT_FALSE(DailyTaskData::isDailyRewardClaimed(1));
     EXPECT_TRUE(DailyTaskData::isDailyRewardClaimed(9));
     EXPECT_FALSE(DailyTaskData::isDailyTaskAllCompleted(9));

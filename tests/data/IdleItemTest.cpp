@@ -13,7 +13,7 @@
 
 namespace {
 
-// Shaft 3003 is disabled, 3004 has bases with an exponent, the builder has no bases, 7001 is of another game.
+// Shaft 3003 is disabled, 3004's values have exponents, the builder has no values, 7001 is of another game.
 constexpr char kMine[] = R"sql(
     INSERT INTO idle_item (idle_item_id, idle_game_id, item_type, disable) VALUES
         (1001,1,101,0), (2001,1,102,0), (3001,1,103,0), (3002,1,103,0), (3003,1,103,1), (3004,1,103,0),

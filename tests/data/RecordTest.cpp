@@ -37,7 +37,7 @@ int count(const std::string& condition = "") {
     return static_cast<int>(Creature::keys(condition).size());
 }
 
-// A second program's look at the file.
+// How many creatures another program sees in the file.
 int countInFile(const TestGame& game) {
     const auto file = Database::open(Files::writableFolder() + "scores.sqlite", Database::Access::ReadOnly);
     Query query(file, "SELECT count(*) FROM creature");
@@ -181,7 +181,7 @@ TEST(Transaction, WhatTheFileRefusesIsSeenAtOnceAndWrittenWholeLaterWithTheSetti
 // A full disk takes the statements of a transaction and refuses only its commit.
 TEST(Transaction, WhatTheDiskRefusesAtTheCommitIsWrittenLater) {
     TestGame game(kCreatures);
-    Creature::create(3)->updateDatabase(); // so that the log exists
+    Creature::create(3)->updateDatabase(); // so that the database's log file exists
     const auto creature = Creature::create();
     {
         const FullDisk disk;

@@ -42,7 +42,8 @@ TEST_F(ActionTest, MovementsGoThroughTheirMiddleToTheirEnd) {
         std::function<Vec2(Node&)> value;
         Vec2 middle, end;
     };
-    // Each lasts a second; the node starts at (10, 20), scale (1, 2), rotation 350, opacity 200, white.
+    // Each action lasts a second. The node starts white at (10, 20), with scale (1, 2), rotation 350 and
+    // opacity 200.
     const Case cases[] = {
         {"move to", moveTo(1, {30, 0}), position, {20, 10}, {30, 0}},
         {"move by", moveBy(1, {30, 0}), position, {25, 20}, {40, 20}},

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Writes down what the engine does with it.
+// A node that writes down what the engine does with it.
 class Witness : public Node {
 public:
     static std::shared_ptr<Witness> create(std::string& log) {

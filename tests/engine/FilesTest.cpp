@@ -16,7 +16,7 @@ TEST(Files, AssetsComeBeforeWrittenFilesAndCaseCounts) {
     EXPECT_FALSE(Files::exists("A.txt"));
 }
 
-// A save that isn't found counts as missing, and a new one would be copied over it.
+// A settings file that exists but isn't found counts as unreadable, and then the game saves nothing.
 TEST(Files, AFileIsFoundBehindAWritableFolderThatWasNamedRelatively) {
     const TemporaryFolder home;
     const std::string workingFolder = std::filesystem::current_path(), folder = Files::writableFolder();

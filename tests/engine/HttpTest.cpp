@@ -18,7 +18,7 @@ public:
             int now = ++slow;
             for (int most = mostAtOnce; most < now && !mostAtOnce.compare_exchange_weak(most, now);) {
             }
-            // On a busy machine the other connections take their time to come.
+            // Waits until four connections have come, which takes longer on a busy machine.
             for (int waited = 0; waited < 30 || (mostAtOnce < 4 && waited < 1000); waited += 10)
                 std::this_thread::sleep_for(std::chrono::milliseconds(10));
             --slow;

@@ -71,7 +71,7 @@ TEST_F(InputTest, OnlyAClaimantFollowsAndASwallowingOneEndsTheSearch) {
     EXPECT_EQ(take(), "refusesb sharesb takesb sharesm takesm sharese takese ");
 
     bench.press({1, 1}, 0);
-    bench.press({2, 2}, 1); // each finger goes its own way
+    bench.press({2, 2}, 1); // fingers are tracked separately
     take();
     bench.move({3, 3}, 1);
     bench.cancel(0);

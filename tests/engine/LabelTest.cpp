@@ -7,8 +7,8 @@
 
 #include <gtest/gtest.h>
 
-// Without fonts among the assets every label has the built-in face: at size 10 a small letter is 6 wide and a
-// line 12 high.
+// Without fonts among the assets every label has the built-in face: at size 10 the letters of these tests are
+// 6 wide, and a line is 12 high.
 
 namespace {
 

@@ -72,7 +72,7 @@ TEST(Node, BoundingBoxAndSpacesFollowEveryTransform) {
         Size size;
         Rect box;
     };
-    // Each lies at (100, 200).
+    // In each case the node lies at (100, 200).
     const Case cases[] = {
         {"anchor at the corner", {0, 0}, {1, 1}, 0, {40, 20}, {100, 200, 40, 20}},
         {"scaled about its middle", {0.5f, 0.5f}, {2, 1}, 0, {40, 20}, {60, 190, 80, 20}},

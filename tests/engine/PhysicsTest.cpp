@@ -29,7 +29,7 @@ protected:
         body->setDynamic(false);
         return put(std::move(body), position, parent);
     }
-    // Its top lies at 100.
+    // The floor's top lies at 100.
     Node* floor() { return fix(Body::box({600, 200}, kDull), {300, 0}); }
 
     // Six times as fast as the clock, like the puzzles.
@@ -195,7 +195,7 @@ TEST_F(Physics, ShapesFollowUnevenAndMirroredParents) {
     Node* parent = bench.show(Node::create());
     parent->setPosition(400, 0);
     parent->setScale(-2, 0.5f);
-    // Far from its node, clockwise, with a corner on an edge. In the window: x 100 to 200, top at 200.
+    // A clockwise polygon far from its node, with a corner on an edge. In the window: x 100 to 200, top 200.
     fix(Body::polygon({{100, 200}, {100, 400}, {150, 400}, {150, 200}, {120, 200}}, kDull), {}, parent);
     Node* held = put(Body::circle(10, kDull), {125, 600}, parent);
     Node* missed = put(Body::circle(10, kDull), {260, 300});

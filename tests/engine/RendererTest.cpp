@@ -45,7 +45,7 @@ std::shared_ptr<Texture> target() {
     return Texture::fromBitmap(std::move(bitmap));
 }
 
-// What the window and saved pictures must show alike.
+// A scene that must look the same in the window and in a saved picture.
 std::shared_ptr<Node> scene() {
     const auto picture = target();
     const auto root = Node::create();
@@ -167,7 +167,7 @@ TEST(Snapshot, KeepsTransparencyAndReportsFailure) {
     std::string good, bad = "not yet";
     saveSnapshot({half}, 20, 10, "a.png", [&](const std::string& path) { good = path; });
     saveSnapshot({half}, 20, 10, "a.png/is-no-folder.png", [&](const std::string& path) { bad = path; });
-    EXPECT_EQ(good, "") << "never from inside the call";
+    EXPECT_EQ(good, "") << "the path must not come before the call returns";
     bench.step();
     EXPECT_EQ(bad, "");
     Bitmap saved;

@@ -38,7 +38,7 @@ TEST(Settings, ComeBackFromTheFileAsTheyWere) {
     EXPECT_EQ(Settings::getInt("not flushed", 7), 7);
 }
 
-// A kill can cut a write short, and a power cut can leave zeros in place of its end.
+// A killed process can leave a part of a write, and a power cut can leave zeros in place of the rest.
 TEST(Settings, AFlushCountsAsAWholeOrNotAtAllAndItsRestIsNoDamage) {
     Settings::setText("load", "0");
     ASSERT_TRUE(Settings::flush());

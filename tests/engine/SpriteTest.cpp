@@ -34,7 +34,7 @@ TEST(Sprite, APictureThatBreaksOffIsTransparentAndLoggedOnce) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "Broken picture: half.png\n");
 }
 
-// Worker threads decode the pictures, perhaps after the files have been replaced.
+// Worker threads decode the pictures, perhaps after the files have been removed.
 TEST(Sprite, ALoadedPictureNeedsItsFileNoMore) {
     Bench bench;
     std::vector<std::shared_ptr<Texture>> pictures;

@@ -112,7 +112,7 @@ TEST(ScrollView, FollowsTheFingerRunsOutAndTellsItsEndOnce) {
     bench.tap({100, 200});
     bench.run(1);
     EXPECT_EQ(ends, 0);
-    EXPECT_EQ(view->offset().y, -800) << "a tap that rolls is no drag";
+    EXPECT_EQ(view->offset().y, -800) << "a finger that rolls during a tap does not drag";
     bench.drag({100, 100}, {100, 300});
     EXPECT_NEAR(view->offset().y, -600, 0.1);
     bench.run(5);

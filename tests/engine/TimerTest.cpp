@@ -8,7 +8,7 @@
 
 namespace {
 
-// A node whose timers write down when they ran and which time they were given.
+// A node whose timers record when they are called, and with how many seconds.
 struct TimerTest : testing::Test {
     struct Call {
         float at, passed;

@@ -54,7 +54,7 @@ TEST(DailyTaskNotice, ShowsTheProgressOfTheMomentInOneBarThatCountsOn) {
     EXPECT_TRUE(game.label("1/10"));
     EXPECT_FALSE(game.label("0/10"));
 
-    game.run(1.2f); // on its way out
+    game.run(1.2f); // the bar is on its way out
     levelUp();
     game.run(0.4f);
     EXPECT_EQ(game.all<DailyTaskNotice>().size(), 1u);

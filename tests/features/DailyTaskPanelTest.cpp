@@ -74,13 +74,12 @@ struct Fair : WholeGame {
 
 TEST(DailyTaskPanel, GoesThroughTheWeekTheBreakAndIntoTheNextEvent) {
     Fair game(1000, "1" + std::string(30, '0'));
-    // A skip costs half of the day's reward, but the last one of a day costs all the gems that it lets the
-    // player collect.
+    // A skip costs half of the day's reward, but at least the gems that the skip lets the player collect.
     constexpr int kGemsAfter[] = {1000, 999, 997, 1003, 999, 1005, 999};
     for (int day = 1; day <= 7; ++day) {
         SCOPED_TRACE(day);
         const auto tasks = DailyTaskData::getDailyTaskDataForDay(day);
-        // The tasks count from the start of the day, even before the panel is opened.
+        // Progress counts from the start of the day, even before the panel is opened.
         for (int i = 0; i < tasks[0]->taskInfo->taskTarget; ++i)
             MineWords::level(2);
         open(game);
@@ -192,7 +191,7 @@ TEST(DailyTaskPanel, OddTasksAreFinishedAndPayWhatTheyHave) {
     tasks[0]->taskInfo->taskReward = "3,5;1,500;-1,20";
     tasks[1]->taskInfo->taskTarget = 0;
     tasks[1]->taskInfo->taskReward = "";
-    constexpr char kShortText[] = "Улучши жилища"; // but of many bytes
+    constexpr char kShortText[] = "Улучши жилища"; // few letters, but many bytes
     tasks[2]->taskInfo->taskText = kShortText;
     open(game);
     EXPECT_EQ(game.label(kShortText)->fontSize(), 24);

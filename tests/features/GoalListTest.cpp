@@ -34,7 +34,7 @@ struct Veteran : WholeGame {
         return setup;
     }
 
-    // Opens the list and presses the Go beside this text.
+    // Opens the list and presses the Go button beside this text.
     void go(const std::string& text) {
         if (all<GoalList>().empty())
             tapButton(*this, "btnGoal");

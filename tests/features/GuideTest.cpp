@@ -76,7 +76,7 @@ struct Newcomer : WholeGame {
         WholeGame::step(seconds);
     }
 
-    // Until no goal is guided, or `isEnough`.
+    // Follows the arrows until no guided goal is left, or `isEnough` returns true.
     void follow(const std::function<bool()>& isEnough = [] { return false; }) {
         ArrowPlayer player(*this);
         float lastHelp = played;

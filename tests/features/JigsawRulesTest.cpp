@@ -26,7 +26,7 @@ std::string listOf(int pieces, int claimed = 0) {
 TEST(FreeClaims, ComeBackByTheHourWhetherOrNotTheyAreStoredMeanwhile) {
     const struct {
         int left, clockAgo;
-        int claims, next; // three claims have no countdown
+        int claims, next; // `next`: seconds until the next claim, 0 with three claims
     } cases[] = {
         {-1, 1800, 0, 1800},           {-1, kHour, 0, 0},     {-1, kHour + 1, 1, kHour - 1},
         {-1, 9000, 2, 1800},           {-1, 5 * kHour, 3, 0}, {1, 5400, 2, 1800},

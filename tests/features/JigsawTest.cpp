@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kDay = 24 * 3600;
 
-// At the jigsaw's gate.
+// A mine that has just reached the level at which the jigsaw opens.
 GameSetup atGate(GameSetup setup = {}, int gemsHeld = 30) {
     setup.saveSql = MainScreen::openShafts(3, 3) + MainScreen::wallets("0", gemsHeld) + setup.saveSql;
     return setup;
@@ -102,7 +102,7 @@ TEST(Jigsaw, BothViewsAndTheBadgeShareTheFreeClaims) {
     game.tap(placeOf(game, coveredPieces().at(0)));
     wait(game, 2);
     EXPECT_EQ(coveredPieces().size(), 9u);
-    EXPECT_EQ(gems(), "30") << "with keys nothing is bought";
+    EXPECT_EQ(gems(), "30") << "without a key, a tap buys no piece";
     close(game);
     EXPECT_FALSE(badgeSwings(game));
 
@@ -166,7 +166,7 @@ TEST(Jigsaw, ASolvedPuzzlesCreatureWaitsOnItsCardUntilAShaftHasRoom) {
     EXPECT_EQ(owned(2348, "my_level"), "7");
     EXPECT_EQ(ControlNode::sharedManager()->cells[1]->miners.size(), 2u);
 
-    // As after a kill that came once the creature was placed, but before this was stored.
+    // As if the game had been killed after placing the creature, before noting that in the settings.
     RewardQueue::setJigsawCollectedProductActiveId(2348, std::stoi(owned(2348, "my_productid")));
     open(game);
     EXPECT_TRUE(game.label("Completed") && game.label("Running") && !game.label("Place In Mine"));
@@ -215,8 +215,8 @@ TEST(Jigsaw, TheLastCreatureComesOnceThroughKillsAndThenTheButtonIsGone) {
 
 TEST(Jigsaw, ItEndsOnceNoShaftCanEverTakeItsCreatureAndGoesOnWithANewShaft) {
     const TemporaryFolder folder;
-    // In all 24 shafts only one creature is missing. A bought creature may come to a shaft of any level, the
-    // jigsaw's only from level 5 on.
+    // Only one creature is missing in all 24 shafts. Its shaft has level 4: that is enough for a bought
+    // creature, but a creature from the jigsaw needs level 5.
     const std::string saveSql = preparedSave("late") + MainScreen::level(3024, 4) +
                                 "UPDATE idle_my_item SET c2='0' WHERE idle_item_id=3024;";
     {
@@ -267,7 +267,7 @@ TEST(Jigsaw, ItsDailyTasksAreFinishedOnceNoPieceIsLeft) {
         EXPECT_EQ(DailyTaskData::getCurrentRunningDayID(), 4);
         collect(game);
 
-        // The next event begins in front of the player.
+        // The next event begins while the panel is open.
         Clock::advance(4 * kDay + 60);
         DailyPlayer::open(game);
         Clock::advance(kDay);

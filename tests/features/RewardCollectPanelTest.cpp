@@ -55,7 +55,7 @@ TEST(RewardCollectPanel, TheNextStartRevealsTheQueueAndItsCreatureOpensAShaft) {
 
 TEST(RewardCollectPanel, OnlyThePuzzlesOwnCreatureIsTheJigsawsAndJoinsNoShaft) {
     const struct {
-        std::vector<int> queued; // the first puzzle gave 2348, and a message gave the other one
+        std::vector<int> queued; // the first puzzle gave 2348, and a message gave the other creature
         std::string shafts;
     } cases[] = {{{2348, 2808}, "3001:2808"}, {{2808, 2348}, "3001:2808"}, {{2348, 2348}, "3001:2348"}};
     for (const auto& c : cases) {

@@ -119,7 +119,7 @@ INSTANTIATE_TEST_SUITE_P(Gallery, GalleryScreen, testing::ValuesIn(screenNames()
     return name;
 });
 
-// Finds most faults under the address sanitizer.
+// Most faults show only under the address sanitizer.
 TEST_P(GalleryScreen, TakesEveryTapAndCanBeClosedAtAnyMoment) {
     constexpr std::size_t kMostPlaces = 12; // 12 buttons of a board show as much as all 64
     GalleryGame game({.adsReady = true});

@@ -1,4 +1,4 @@
-// The game's side of MethodsApp.java; it is linked with all that the shipped library is made of.
+// The game's side of MethodsApp.java. This file is linked with all that the shipped library is made of.
 
 #include "engine/system/HostCallback.h"
 #include "engine/system/HostMethod.h"

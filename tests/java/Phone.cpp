@@ -13,7 +13,7 @@
 #include <string>
 #include <vector>
 
-// Fragment shaders have no high precision.
+// As on some phones, fragment shaders have no high precision.
 extern "C" JNIEXPORT void glShaderSource(GLuint shader, GLsizei count, const GLchar* const* parts,
                                          const GLint* lengths) {
     const auto driver = reinterpret_cast<decltype(&glShaderSource)>(dlsym(RTLD_NEXT, "glShaderSource"));
@@ -27,8 +27,8 @@ extern "C" JNIEXPORT void glShaderSource(GLuint shader, GLsizei count, const GLc
     driver(shader, 2, poorer, nullptr);
 }
 
-// There is no stencil without a depth: whoever asks for a stencil alone gets a buffer of colours, which can't
-// be attached as a stencil.
+// As on some phones, there is no stencil without a depth: whoever asks for a stencil alone gets a buffer of
+// colours, which can't be attached as a stencil.
 extern "C" JNIEXPORT void glRenderbufferStorage(GLenum target, GLenum format, GLsizei width, GLsizei height) {
     const auto driver =
         reinterpret_cast<decltype(&glRenderbufferStorage)>(dlsym(RTLD_NEXT, "glRenderbufferStorage"));
@@ -53,7 +53,7 @@ extern "C" JNIEXPORT jboolean Java_appbridge_PhoneApp_newContext(JNIEnv*, jclass
     return eglMakeCurrent(display, surface, surface, eglCreateContext(display, config, nullptr, version));
 }
 
-// The app draws too. In a new context its pictures get the numbers that the game's pictures had.
+// The app has pictures of its own. In a new context they get the numbers that the game's pictures had.
 constexpr GLuint kOwnPictures = 9;
 
 extern "C" JNIEXPORT void Java_appbridge_PhoneApp_makeOwnPictures(JNIEnv*, jclass) {

@@ -137,7 +137,7 @@ TEST(Breeding, ADoubleTapOnItsButtonRunsNoCircleAndSpendsNoGems) {
     EXPECT_FALSE(IdleLevelUp::sharedManager());
     game.tap(Vec2{500, 800});
     wait(game, 2);
-    EXPECT_TRUE(IdleLevelUp::sharedManager()) << "a tap elsewhere runs the circle";
+    EXPECT_TRUE(IdleLevelUp::sharedManager()) << "a tap elsewhere opens the upgrade window";
 }
 
 TEST(Breeding, WithAGemTooFewItGoesOn) {

@@ -48,7 +48,7 @@ TEST(ElevatorAssistant, SharesTheBoxesWithElevatorAndBuilderAndLosesNoCoinInTenM
         game.step(0.25f);
         heaviest = std::max(heaviest, stored("assistant_coin"));
         if (allCoins() != expected) {
-            ASSERT_EQ(allCoins(), expected += load) << "only a dropped load changes the sum; step " << step;
+            ASSERT_EQ(allCoins(), expected += load) << "only a newly dug load changes the sum; step " << step;
         }
     }
     EXPECT_EQ(BigNumber(std::to_string(heaviest)), MineBooks::storage().getWorkerCapacity(1));

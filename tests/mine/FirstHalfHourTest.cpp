@@ -1,5 +1,5 @@
-// A new player, who sees the screen and acts by touches alone. With PICTURES=folder in the environment he
-// leaves a picture of each thing that he does for the first time.
+// A new player, who acts by touches alone. With PICTURES=folder in the environment he leaves a picture of
+// each thing that he does for the first time.
 
 #include "data/IdleItemData.h"
 #include "data/IdleResources.h"
@@ -87,7 +87,8 @@ protected:
         album.add(std::string(button));
     }
 
-    // Buys whatever is cheap compared with the next shaft; the deepest open one earns most and may cost most.
+    // Buys each level-up that is cheap compared with the next shaft. The limit is highest for the deepest
+    // open shaft, as it earns most.
     void invest(int openShafts) {
         const BigNumber nextShaft = shaft(openShafts).getUnlockPrice();
         const auto raiseIfCheap = [&](int share, const IdleItemData& item, std::string_view button,
@@ -134,7 +135,7 @@ TEST_F(FirstHalfHour, OpensFourShaftsAndRaisesEveryRow) {
         }
         ASSERT_NO_FATAL_FAILURE(open(number));
         hire(number);
-        if (number == 0) // the gems of the start pay for one more
+        if (number == 0) // the first gems pay for a second creature
             hire(number);
     }
 

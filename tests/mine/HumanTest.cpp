@@ -36,7 +36,7 @@ ProductionCell& shaft(int number) {
     return *ControlNode::sharedManager()->cells[number];
 }
 
-// What the files would bring back after a kill at this moment.
+// All coins that the next start would find if the process were killed now.
 long savedCoins() {
     Settings::reload();
     return std::stol(cash()) + std::stol(Settings::getText("builder_coin", "0")) +
@@ -109,7 +109,7 @@ TEST(Human, NoMomentOfCollectingAndDeliveringLosesACoin) {
     EXPECT_TRUE(game.label("700"));
 
     stopOn(game, *TopCell::sharedManager()->deliverCircle);
-    builder().startCollectCoin(1); // as when a creature fills the box under the builder
+    builder().startCollectCoin(1); // a creature calls this when it fills a box beside the builder
     watch(1);
     game.tap(Steering::home());
     watch(1);

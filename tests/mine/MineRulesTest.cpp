@@ -33,7 +33,7 @@ TEST(MineRules, ACreatureDigsUntilItsLoadIsFull) {
         const char *load, *amounts;
     } cases[] = {
         {{"10", "4"}, "0", "4 4 2"}, {{"8", "4"}, "0", "4 4"}, {{"3", "10"}, "0", "3"},
-        {{"10", "4"}, "10", "0"},    {{"10", "4"}, "35", "0"}, // a boost has ended
+        {{"10", "4"}, "10", "0"},    {{"10", "4"}, "35", "0"}, // 35 was loaded during a boost
     };
     for (const auto& c : cases)
         EXPECT_EQ(steps([&](auto& load, auto&) { return digStep(c.miner, load); }, c.load, "0"), c.amounts);
@@ -50,7 +50,7 @@ TEST(MineRules, ElevatorAndCartTakeWhatIsThereAndFits) {
         {"0", "50", "30 20", "30 20"}, {"50", "100", "30 20", "30 20"},
         {"0", "30", "30", "30 0"},     {"70", "500", "30 0", "30"},
         {"0", "0", "0", "0"},          {"95", "3", "3", "3"},
-        {"100", "50", "0", "0"},       {"400", "50", "0", "0"}, // a boost has ended
+        {"100", "50", "0", "0"},       {"400", "50", "0", "0"}, // 400 was loaded during a boost
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.load) + " " + c.source);
@@ -81,7 +81,7 @@ TEST(MineRules, AnInstalmentIsATwentiethAsFarAsPriceAndCashReach) {
         {"1000", "980", "5000", "20", false},
         {"100", "0", "5000", "10", false},
         {"1000", "0", "7", "7", false},
-        {"1239000", "1230000", "99999", "9000", false}, // price and payment both read 1.23M
+        {"1239000", "1230000", "99999", "9000", false}, // price and payment are both shown as 1.23M
         {"1000", "1000", "5000", "0", true},
         {"1000", "1500", "5000", "0", true}, // the price was lowered
     };

@@ -13,7 +13,7 @@ using MainScreen::tapButton;
 
 namespace {
 
-// Until the hub's end.
+// To the lower end of the hub.
 void scrollDown(Fairground& game) {
     for (int i = 0; i < 3; ++i)
         game.drag({320, 200}, {320, 800});
@@ -118,7 +118,7 @@ TEST(PlayerSelection, TheLastVideoUnlocksACardAndOneClosedEarlyBlocksNothing) {
     ASSERT_TRUE(game.closeAd());
     for (const char* seen : {"0/2", "1/2"}) {
         EXPECT_TRUE(game.label(seen) && !named(game, "imgLocked1").empty());
-        for (const char* button : {"btnUnlock1", "btnUnlock2"}) // the second starts nothing
+        for (const char* button : {"btnUnlock1", "btnUnlock2"}) // the second tap starts nothing
             game.tap(named(game, button).at(0)->toWindow({}));
         ASSERT_TRUE(game.watchAd());
     }

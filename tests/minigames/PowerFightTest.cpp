@@ -60,7 +60,7 @@ TEST_P(EachPowerFight, ALossIsRetriedAtTheSameLevel) {
     fight.open(game, fight.largestLevel);
     const auto numbers = numbersOf(player);
     const int power = player.power();
-    // In the pillars and the rescue this enemy is equally strong, which loses too.
+    // In the pillar and rescue games the chosen enemy is only as strong as the player: a tie is a loss.
     const int stronger = *std::ranges::lower_bound(numbers, power + (fight.hubId == HubId::kTower ? 100 : 0));
     EXPECT_FALSE(player.fight(player.enemy(stronger), Way::Drag));
     ASSERT_TRUE(player.result() && !player.result()->isWin());
@@ -115,7 +115,7 @@ TEST_P(EachPowerFight, TheOwnNumberMeansTheOwnCreatureWhoeverStandsBehindIt) {
     }
 }
 
-// Finds most faults under the address sanitizer.
+// Most useful under the address sanitizer.
 TEST_P(EachPowerFight, TwoRestlessFingersGetOneResultForEachRound) {
     Fairground game;
     PowerFightPlayer& player = game.player;

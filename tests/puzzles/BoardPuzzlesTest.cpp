@@ -28,7 +28,7 @@ constexpr BoardGame kSmithy{"matchThree", HubId::kMatchThree, MatchThree::kLevel
     kMine{"mineMatch", HubId::kMineMatchThree, MineMatchThree::kLevel, 10, 1},
     kCellar{"minesweeper", HubId::kMineSweeper, MineSweeperBoard::kLevel, 6, 6};
 
-// On the gallery's empty stage, so that no mine takes time.
+// Plays on the gallery's empty stage, since a mine would slow the tests down.
 struct Boards : WholeGame {
     explicit Boards(const TestWindow& window = kTestWindows[1])
         : WholeGame({.window = window.size,
@@ -44,7 +44,7 @@ struct Boards : WholeGame {
         step();
     }
 
-    // Match three on a board that has no line yet. Swapping gems 2 and 3 lines up gold.
+    // Opens match three with a board that has no line yet. Swapping gems 2 and 3 lines up gold.
     void openSmithy(int level) {
         std::deque<std::uint32_t> rolls{2, 2, 0, 2, 0, 1};
         for (int index = 6; index < 30; ++index)
@@ -59,7 +59,7 @@ struct Boards : WholeGame {
         return nodes.empty() ? nullptr : nodes[0];
     }
 
-    // Plays on where the result's button has just come up. These touches must not press it.
+    // Goes on playing where the result's button has just come up. These touches must not press the button.
     void playOnOver(const char* button) {
         const Vec2 place = middle(*MainScreen::named(*this, button).at(0));
         drag(place - Vec2{20, 0}, place);

@@ -54,11 +54,11 @@ TEST(MatchGrid, TakesTheFirstLineLetsFallAndRefills) {
         MatchGrid::Cell direction;
         const char *before, *rolls, *after;
     } cases[] = {
-        {"of four the left three", MatchGrid::kAcross, "ggggs dsdsd sdsds dsdsd", "gsg",
+        {"the left three of four", MatchGrid::kAcross, "ggggs dsdsd sdsds dsdsd", "gsg",
          "dsdgs sdssd dsdds gsgsd"},
-        {"of two the lower", MatchGrid::kAcross, "dsdsd sdggg dsdsd sssdg", "ddds",
+        {"the lower of two lines", MatchGrid::kAcross, "dsdsd sdggg dsdsd sssdg", "ddds",
          "dsdsd sddsd dssdg ssdds"},
-        {"none around the edge", MatchGrid::kAcross, "dsdgg gsdsd sdsds dsdsd", "",
+        {"no line around the edge", MatchGrid::kAcross, "dsdgg gsdsd sdsds dsdsd", "",
          "dsdgg gsdsd sdsds dsdsd"},
         {"from the bottom", MatchGrid::kUp, "dgdsd sgsds dgdsd sssds", "ssgd", "dsdsd sssds dgdsd sdsds"},
         {"from the top", MatchGrid::kUp, "dsdsd sdsdg dsdsg sdsdg", "sssg", "dsdsd sdsds dsdss sdsdg"},

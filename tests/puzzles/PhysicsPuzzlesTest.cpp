@@ -17,7 +17,7 @@ namespace {
 constexpr char kPinKey[] = "Pull_The_Pin_Levels_Level", kLavaKey[] = "Lava_Rescue_Level",
                kBridgeKey[] = "BridgeCroossLevel";
 
-// On the gallery's empty stage, so that no mine takes time.
+// On the gallery's empty stage, since a running mine would slow the tests down.
 struct Puzzles : WholeGame {
     explicit Puzzles(const TestWindow& window = kTestWindows[1])
         : WholeGame({.window = window.size,

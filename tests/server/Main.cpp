@@ -1,4 +1,4 @@
-// A window on what the game reports: prints each request as it came, and below it the decoded pairs.
+// Prints what the game reports: each request as it came, and below it the decoded pairs.
 #include "server/RecordingServer.h"
 
 #include <cstdlib>

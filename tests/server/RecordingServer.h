@@ -35,7 +35,7 @@ public:
     // Writes the accounts file that makes a game with this writable folder report here.
     [[nodiscard]] bool introduceTo(const std::string& folder) const;
 
-    // For the requests from now on.
+    // Applies to the requests from now on.
     void answerWith(Answer answer);
     // Sends the answers that are being held back.
     void release();

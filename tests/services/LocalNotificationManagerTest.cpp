@@ -88,7 +88,8 @@ TEST_F(Notifications, AComposedPictureGoesOutOrTheDefaultOne) {
     const Texts withDefault = {
         "showLocalNotification(Title|Text|60|8|Replace/Store/IntroScene-bg.png|false|true)"};
     EXPECT_EQ(schedule(8, "missing.png"), withDefault);
-    ASSERT_TRUE(Files::createFolder(Files::writableFolder() + "NotoficationImage/8.png")); // in the way
+    // A folder stands where the picture would be written.
+    ASSERT_TRUE(Files::createFolder(Files::writableFolder() + "NotoficationImage/8.png"));
     EXPECT_EQ(schedule(8, "egg.png"), withDefault);
 }
 

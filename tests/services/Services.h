@@ -30,7 +30,8 @@ protected:
         Settings::setInt(SettingsKeys::kUserDomainId, 2);
     }
 
-    // What the host app was told since the last call, without questions, as "cancelLocalNotification(7)".
+    // The game's calls to the host app since the last `told`, such as "cancelLocalNotification(7)"; getters
+    // are left out.
     Texts told() {
         const auto calls = game.hostCalls();
         Texts texts;

@@ -18,7 +18,7 @@ class ArrowPlayer {
 public:
     explicit ArrowPlayer(WholeGame& game) : game(game) {}
 
-    // Plays on from the main screen of any save, until no goal is guided any more and he is back in the mine.
+    // Plays on from the main screen of any save, until the guide has no goal left and he is back in the mine.
     // False when he has not got there within some minutes.
     bool followGuide() {
         game.run(kGoalsStartSeconds);
@@ -30,7 +30,7 @@ public:
         return letGo(), false;
     }
 
-    // One look and what follows from it, a few frames. Returns whether he saw an arrow or a window.
+    // Looks once, and for a few frames acts on what he sees. Returns whether he saw an arrow or a window.
     bool play() {
         Node* const window = topWindow();
         const Node* const arrow = firstArrow(window);

@@ -22,7 +22,7 @@ struct BallJumpGame : WholeGame {
         step();
     }
 
-    // A run on whose road nothing comes but what `send` puts there; the ball has landed.
+    // Starts a run in which only `send` puts things on the road, and waits until the ball has landed.
     void startEmptyRun() {
         SpawnRules::gapCountdown = 1e6;
         startRun();

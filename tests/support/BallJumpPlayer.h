@@ -13,9 +13,8 @@
 #include <set>
 #include <unordered_set>
 
-// Plays the ball jump and its chests by touches. In a run it looks at what comes down the road, and searches
-// for the taps that clear it, as a good player would: with some room to spare, and never two taps within 0.15
-// seconds.
+// Plays the ball jump and its chests by touches. In a run it plans the taps that avoid all obstacles in
+// sight, as a good player would: with some room to spare, and never two taps within 0.15 seconds.
 class BallJumpPlayer {
 public:
     explicit BallJumpPlayer(WholeGame& game, float frame = Engine::kNominalFrame)
@@ -50,10 +49,10 @@ public:
         close();
     }
 
-    // The cross of a full screen.
+    // Closes a full screen by its cross.
     void close() { MainScreen::tapCross(game); }
 
-    // On the title or the end panel it starts a run, in a run it jumps.
+    // On the title or the end panel a tap starts a run. In a run it makes the ball jump.
     void tap() { game.tap(game.look(Screen::safeArea().center())); }
 
     // False when the ball has crashed before the time was over.
@@ -61,7 +60,7 @@ public:
         for (long frames = std::lround(seconds / frame); frames > 0 && !hasCrashed(); --frames) {
             look();
             if (taps.erase(now)) {
-                // Not by `tap`, which takes frames that the plan does not count. A run hears every touch.
+                // Not by `tap`, which takes frames that the plan does not count.
                 game.press(Screen::safeArea().center());
                 game.release();
                 lastTap = now;
@@ -80,7 +79,7 @@ public:
         game.step();
     }
 
-    // Taps a closed chest or box and waits for its prize. False when there is none.
+    // Taps a closed chest or box and waits for its prize. False when none is closed.
     bool openChest() {
         for (const ChestSlot* slot : game.all<ChestSlot>()) {
             if (slot->isClosed()) {
@@ -231,5 +230,5 @@ private:
     RunState::Ball ballState = RunState::Ball::Plain;
     float speed = 0;
     std::vector<Weak<Node>> known;
-    std::set<int> taps; // the frames before which it taps
+    std::set<int> taps; // the frames before which the player taps
 };

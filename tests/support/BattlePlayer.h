@@ -6,8 +6,8 @@
 #include "data/MapData.h"
 #include "support/MainScreen.h"
 
-// Plays the team battles by touches alone, from the main screen and back to it. The player needs the two
-// buttons, which come with the second shaft, and two creatures.
+// Plays the team battles by touches alone, from the main screen and back to it. The save needs two creatures
+// and an open second shaft, which brings the battle buttons.
 //
 //     BattlePlayer player(game);
 //     EXPECT_TRUE(player.fight(MapData::kFirstCampaign));
@@ -15,7 +15,8 @@ class BattlePlayer {
 public:
     explicit BattlePlayer(WholeGame& game) : game(game) {}
 
-    // The first creatures of the market, levelled up as the mine does it. The first six join both teams.
+    // Gives the first creatures of the market, levelled up as the mine does it. The first six join both
+    // teams.
     static void giveCreatures(int count, int level) {
         constexpr int kKinds[] = {2808, 2317, 2338, 2357, 2358, 2359, 2376, 2406};
         for (int i = 0; i < count; ++i) {
@@ -24,7 +25,7 @@ public:
         }
     }
 
-    // The campaign's current battle with the stored team. Returns whether it was won.
+    // Fights the campaign's current battle with the stored team. Returns whether it was won.
     bool fight(int campaign) {
         goToTeamChoice(campaign);
         startBattle();

@@ -31,7 +31,7 @@ Bench::Bench(Size window) {
     Files::setAssetFolder(assets.path);
     Clock::fix(kStart);
     Random::seed(1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1); // tests are not to be heard
+    setenv("SDL_AUDIODRIVER", "dummy", 1); // tests must be silent
     Audio::record(true);
 
     if (!Application::instance())

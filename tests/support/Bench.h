@@ -48,17 +48,17 @@ public:
     void move(Vec2 location, int finger = 0);
     void release(int finger = 0);
     void cancel(int finger = 0);
-    // As a hand does it: the finger lies there for five frames, and rolls a little. Those frames take no
+    // Taps as a hand does: the finger stays down for five frames, and rolls a little. Those frames take no
     // time, so only a test that counts frames has to use `press` and `release` instead.
     void tap(Vec2 location);
     // Waits until the game takes a touch there, as a player does before he taps. Returns the place.
     Vec2 look(Vec2 location);
-    // At the middle of the node, after `look`. Another node that lies above may take the touch.
+    // Taps the middle of the node, after `look`. Another node that lies above may take the touch.
     void tap(const Node& node) { tap(look(middle(node))); }
     void press(const Node& node, int finger = 0) { press(middle(node), finger); }
-    // Takes a quarter of a second, with a frame at each step.
+    // Takes a quarter of a second, in steps of one frame.
     void drag(Vec2 from, Vec2 to);
-    // On the visible label with this text; fails the test when there is none.
+    // Taps the visible label with this text; fails the test when there is none.
     void tap(std::string_view text);
     void back();
     static Vec2 middle(const Node& node);

@@ -12,8 +12,8 @@
 #include <optional>
 #include <set>
 
-// Plays both match games and minesweeper by what it sees, with touches inside the safe area. The game must be
-// open already; `PowerFightPlayer` knows the way through the hub and back.
+// Plays the two match games and minesweeper by what it sees, with touches inside the safe area. The game must
+// be open already; `PowerFightPlayer` knows the way through the hub and back.
 class BoardPuzzlePlayer {
 public:
     explicit BoardPuzzlePlayer(Bench& game) : game(game) {}
@@ -79,7 +79,7 @@ public:
     }
 
     // One swap towards a line of one of these ores, on a board that is in view and at rest. Returns the ore
-    // of a line that is whole now, wanted or not.
+    // of a line that the swap has completed, wanted or not.
     std::optional<int> swapFor(const std::set<int>& wanted) {
         for (const MatchBoard* board : game.all<MatchBoard>()) {
             const Gems gems = gemsOf(*board);
@@ -101,7 +101,7 @@ public:
     // Column by column, each from the top down.
     std::vector<Block*> blocks() const { return game.all<Block>(); }
 
-    // Taps until the last safe block is open, or a mine.
+    // Taps until a mine or the last safe block is open.
     void sweep(bool seeksMine = false) {
         const auto field = blocks();
         for (std::size_t taps = 0; taps < field.size() && !isSweepOver(); ++taps) {

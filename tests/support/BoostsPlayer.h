@@ -9,7 +9,7 @@
 // `GameSetup::adsReady`.
 namespace BoostsPlayer {
 
-// For `GameSetup::saveSql`: a mine that earns and has that many open shafts. Nothing in it runs by itself, so
+// For `GameSetup::saveSql`: a mine with an income and this many open shafts. Its workers wait for taps, so
 // cash changes only by what the test does.
 inline std::string earningMine(int shafts = 1) {
     return preparedSave("running") + "UPDATE idle_my_item SET item_my_level=1 WHERE item_my_level=2;" +
@@ -25,7 +25,6 @@ inline void wait(WholeGame& game, float seconds) {
     game.wait(seconds, 0.25f);
 }
 
-// The phone lies in the pocket, and the game is not ended.
 inline void stayInBackground(WholeGame& game, int seconds) {
     game.enterBackground();
     Clock::advance(seconds);
@@ -82,7 +81,7 @@ inline bool openJackpot(WholeGame& game) {
     return true;
 }
 
-// The first row of instant cash.
+// Claims the first row of the instant cash window.
 inline void claimFreeCash(WholeGame& game) {
     MainScreen::tapButton(game, "btnInstantCash");
     wait(game, 1);
@@ -102,8 +101,8 @@ inline bool tapBreeding(WholeGame& game, const char* button) {
     return false;
 }
 
-// Takes every offer whose button is on the HUD and waits for one jackpot, some three minutes of the game. It
-// ends on the main screen.
+// Takes every offer whose button is on the HUD, and one jackpot, for which it waits up to three minutes of
+// game time. Ends on the main screen.
 inline void takeAllOffers(WholeGame& game) {
     const auto has = [&](const char* button) { return !MainScreen::named(game, button).empty(); };
     closeOfflineEarning(game);

@@ -26,7 +26,7 @@ inline void showDay(Bench& game, int number) {
     game.run(0.25f);
 }
 
-// The topmost button with this title; false without one.
+// Taps the topmost button with this title. False when there is none.
 inline bool press(Bench& game, std::string_view title) {
     Label* top = nullptr;
     for (Label* label : game.all<Label>())
@@ -46,8 +46,8 @@ inline bool skip(Bench& game) {
     return press(game, "SKIP");
 }
 
-// From the main screen, which must have the button, and back to it: watches the day's videos as far as they
-// come and takes every reward that is due.
+// Opens the panel from the main screen, which must show the panel's button. Watches the day's videos for as
+// long as ads come, takes every reward that is due, and closes the panel.
 inline void visit(WholeGame& game) {
     open(game);
     while (press(game, "Watch") && game.watchAd())

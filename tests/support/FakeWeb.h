@@ -16,8 +16,8 @@ public:
 
     // The addresses so far, in order.
     std::vector<std::string> requests() const;
-    // For all requests whose address contains `part`, also those that are waiting already. The answer comes
-    // with the next frame.
+    // Answers all requests whose address contains `part`, also those that are waiting already. The answer
+    // comes with the next frame.
     void answer(const std::string& part, const std::string& body, int status = 200);
 
 private:

@@ -36,7 +36,7 @@ inline Vec2 placeOf(const Bench& game, int piece, Vec2 within = {0.5f, 0.5f}) {
          board.contentSize().height * (1 - (piece / puzzle.columns + within.y) / puzzle.rows)});
 }
 
-// Opens the piece, and waits until it is gone.
+// Opens the piece, and waits until it has left the picture.
 inline void openPiece(WholeGame& game, int piece, Vec2 within = {0.5f, 0.5f}) {
     if (!MainScreen::named(game, "btnJigsawVideo").empty()) {
         MainScreen::tapButton(game, "btnJigsawVideo");

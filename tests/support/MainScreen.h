@@ -21,7 +21,7 @@ inline std::string level(int itemId, int value) {
            " WHERE idle_item_id=" + std::to_string(itemId) + ";";
 }
 
-// That many shafts at this level, and the next one on offer.
+// Opens the first `count` shafts at this level, and puts the next one on offer.
 inline std::string openShafts(int count, int shaftLevel = 1) {
     std::string sql;
     for (int shaft = 1; shaft <= count; ++shaft)

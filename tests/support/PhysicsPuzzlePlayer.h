@@ -49,7 +49,7 @@ public:
                 }
     }
 
-    // "1" to "4" in the chute, "A" to "C" in the cave.
+    // `order` names the keys: "1" to "4" in the chute, "A" to "C" in the cave.
     void pullKeys(std::string_view order) {
         for (const char key : order)
             if (const auto found = MainScreen::named(game, std::string("key") + key); !found.empty())

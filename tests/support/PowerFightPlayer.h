@@ -119,11 +119,12 @@ public:
         game.release();
     }
 
-    // Aims at number, chest and feet in turn, and waits until the next move can be made. False for a loss.
+    // Each fight aims at another place than the one before: the enemy's number, chest or feet. Waits until
+    // the next move can be made. False for a loss.
     bool fight(const Enemy& enemy, Way way) {
         const int sum = power() + enemy.power + enemy.twin;
         std::vector<Vec2> aims = {enemy.number, enemy.chest, enemy.feet};
-        if (way == Way::Tap) // where the own creature stands in front, a tap would only pick it up
+        if (way == Way::Tap) // where the player's creature stands in front, a tap would only pick it up
             std::erase_if(
                 aims, [this](Vec2 aim) { return creature().isBodyAt(aim) || creature().isNumberAt(aim); });
         attack(aims.at(moveCount++ % aims.size()), way);

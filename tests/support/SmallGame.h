@@ -7,7 +7,7 @@
 #include "support/TitleTables.h"
 
 // A new player's game on the title's own tables, which hold only the rows that the test inserts. The save has
-// a player, a screen, cash 20010 and 24 gems. For tests of the data's rules, without a screen.
+// a player, a row in "screens", cash 20010 and 24 gems. For tests of the data's rules, which need no nodes.
 //
 //     SmallGame game("INSERT INTO map_info (map_id, campaign) VALUES (1, 1)");
 //     MapData::create(1);
@@ -21,7 +21,7 @@ public:
         DBUserInfo::loadUserInfo();
     }
 
-    // Behind the game's back.
+    // Records that the game has already read don't notice the change.
     void changeSave(const std::string& sql) const {
         ASSERT(saveDatabase->attempt(sql), sqlite3_errmsg(saveDatabase->connection()));
     }

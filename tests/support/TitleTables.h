@@ -2,13 +2,13 @@
 
 #include <string>
 
-// The statements that make the title's empty tables: "save.sql" or "content.sql".
+// The statements that make the title's empty tables; `file` is "save.sql" or "content.sql".
 std::string titleTables(const std::string& file);
 
 // What another program would read in the save of the writable folder: columns joined by ",", rows by ";".
 std::string saved(const std::string& query);
 
-// -- the title's content A, whose figures and names may change at any time
+// -- the title's content variant A, whose figures and names may change at any time
 
 // Reads the content as `saved` reads the save.
 std::string content(const std::string& query);

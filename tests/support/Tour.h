@@ -10,7 +10,8 @@
 #include "support/PowerFightPlayer.h"
 #include "support/PromoPlayer.h"
 
-// A visit to each feature that has a button on the main screen, by touches and back to the mine.
+// Visits to all features that have a button on the main screen. Each visit is played by touches and ends in
+// the mine.
 namespace Tour {
 
 inline void playCard(WholeGame& game, int hubId) {

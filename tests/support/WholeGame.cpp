@@ -40,7 +40,7 @@ WholeGame::WholeGame(const GameSetup& wanted)
     Settings::reload();
     if (Settings::getInt(SettingsKeys::kUserDomainId) == 0)
         Settings::setInt(SettingsKeys::kUserDomainId, 1);
-    Settings::setText("deviceOsVersion", "13"); // without a version the phone counts as a low device
+    Settings::setText("deviceOsVersion", "13"); // without a version, `isLowDevice` would be true
     for (const auto& [key, value] : setup.settings)
         Settings::setText(key, value);
 
@@ -96,7 +96,7 @@ void WholeGame::launch() {
 }
 
 void WholeGame::step(float seconds) {
-    WinUpdate::finish(); // frames take no real time here: on a busy machine the worker would miss thousands
+    WinUpdate::finish(); // frames take no real time here: thousands could pass before the worker is done
     Front::beforeFrame(seconds);
     Bench::step(seconds);
     Front::afterFrame();

@@ -1,4 +1,4 @@
-"""Walking creatures do not glide over the ground, and a mistake in their sources is told with its line."""
+"""Walking creatures don't glide over the ground, and a mistake in their sources is reported with its line."""
 
 import shutil
 import sys

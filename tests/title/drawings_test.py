@@ -1,4 +1,4 @@
-"""What the title's drawings may say, and what stops the build."""
+"""What the title's drawings may contain, and which mistakes stop the build."""
 
 import sys
 import tempfile

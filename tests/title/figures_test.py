@@ -1,4 +1,4 @@
-"""What jointed figures may say, and that the game's two ways of moving them show the same."""
+"""What the texts of jointed figures may say, and that the skeleton and the rig of a figure move alike."""
 
 import json
 import math

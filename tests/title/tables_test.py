@@ -1,4 +1,4 @@
-"""The title is whole, and mistakes in its tables, texts and recipes are told with their line."""
+"""The title is whole, and mistakes in its tables, texts and recipes are reported with their line."""
 
 import re
 import shutil

@@ -15,8 +15,8 @@ namespace {
 constexpr float kFrame = 0.05f; // seconds of a rig's frame
 
 // Rig 2808: a trunk with an arm. In sequence 0 the trunk takes 20 frames to move 100 to the right and back;
-// the arm takes 10 to turn from 350 to 10 degrees and back the long way. Sequence 1 is a still pose, sequence
-// 2 has no poses.
+// the arm takes 10 frames to turn from 350 to 10 degrees and back the long way. Sequence 1 is a still pose,
+// sequence 2 has no poses.
 // Rig 2: one part that walks 20 in 10 frames; the text of the other part's poses is empty.
 // Rig 1: the arm is listed first; the other parts hang on nothing that exists, or on each other.
 constexpr char kRigs[] = R"sql(

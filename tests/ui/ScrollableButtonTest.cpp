@@ -60,7 +60,7 @@ TEST_F(ScrollSafe, OneThatLeavesUnderTheFingerFreesTheOthers) {
     first->removeFromParentAndCleanup(false);
     bench.press(kSecond, 1);
     bench.release(1);
-    open(kept); // as a row that a table uses again
+    open(kept); // as a table does with a row that it uses again
     bench.release();
     bench.tap(kFirst);
     EXPECT_EQ(calls, "ba");

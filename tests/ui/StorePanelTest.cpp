@@ -79,7 +79,7 @@ TEST_F(Panels, WhatClosesThemIsThereWithoutAnyPicture) {
         bench.step();
         EXPECT_FALSE(alert);
     }
-    EXPECT_EQ(Window::answers, (std::vector{std::pair{7, 1}})); // the cross and a tap outside tell nobody
+    EXPECT_EQ(Window::answers, (std::vector{std::pair{7, 1}})); // only "No" tells the window
     bench.tap("X");
     EXPECT_FALSE(window->parent());
 }

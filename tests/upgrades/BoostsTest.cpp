@@ -165,7 +165,7 @@ TEST(Boosts, EachFivefoldButtonBoostsItsOwnerForThreeMinutes) {
                                {"isBoost5xWarehouseEnabled", "1"}},
                     .adsReady = true});
     wait(game, 2);
-    // As their buttons stand, from the top.
+    // In the order of the fivefold buttons, from the top.
     const MineRules::Strength* const owners[] = {&Elevator::sharedManager()->strength,
                                                  &TopCell::sharedManager()->cart->strength,
                                                  &ControlNode::cellAt(0)->strength};

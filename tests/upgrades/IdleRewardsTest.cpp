@@ -136,8 +136,7 @@ TEST(InstantCash, ARowPaysWhatItSaysWhenTheBoostEndsUnderTheWindow) {
         game.run(0.5f);
         showCashShortage();
         game.run(seconds - 0.5f);
-        // The row below pays twice as much. Without the boost that row shows `boosted`, so this amount alone
-        // would prove nothing.
+        // A search for `boosted` would not do: row 2 shows it with the boost, but row 3 without the boost.
         const bool saysBoosted = shows(game, 2 * boosted);
         EXPECT_FALSE(saysBoosted && seconds == 5);
         tapButton(game, "btnBuy2");
@@ -219,7 +218,7 @@ TEST(Jackpot, IsNeitherSeenNorHeardUnderAMinigame) {
     game.wait(140, 1);
     Audio::record(true);
     game.wait(15, 1);
-    ASSERT_FALSE(visitor.children().empty()) << "he has come";
+    ASSERT_FALSE(visitor.children().empty()) << "the visitor has come";
     EXPECT_FALSE(visitor.isShown());
     for (const std::string& sound : Audio::recorded())
         EXPECT_FALSE(sound.ends_with("cloud-appear.mp3") || sound.ends_with("wizard-pop-up.mp3")) << sound;

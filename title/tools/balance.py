@@ -1,6 +1,6 @@
-"""Rules that the rows of the databases keep, so that the game plays as it was worked out.
+"""Rules that the rows of the databases keep, so that the game plays as planned.
 
-Each rule stops the build with the row that breaks it. The rules hold for every variant of the content.
+A row that breaks a rule stops the build. The rules hold for every variant of the content.
 """
 
 import re
@@ -276,7 +276,7 @@ def check_goals(tables) -> None:
         **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # 2002: the shaft for which a creature is bought
         **dict.fromkeys((2004, 2007), towers),
         **dict.fromkeys((2005, 2009, 2010), ["0"]),
-        2008: ["0"],  # never reported or reached: the goal list pays for each video
+        2008: ["0"],  # never reported or reached: the goal list rewards each video itself
     }
     for row in tables["goal_info"]:
         kind, key = row["goal_type"], row["goal_key"]

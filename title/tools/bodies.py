@@ -1,8 +1,8 @@
 """Bodies of creatures: a plan's drawing in the colours, proportions and ornaments of one creature at one age.
 
 A drawing in `plans/` holds a group for each part, drawn around its joint at the size of the middle age, and the
-group "face", the head from the front. Beside the shapes (see shapes.py) a group may hold slots, which take the
-ornament that the creature has in the column of that name:
+group "face", the head from the front. Besides the shapes (see shapes.py) a group may hold slots. A slot takes
+the ornament that the creature has in the column with the slot's name:
 
     <slot name="horn" at="18-68" turn="20" size="0.9" narrow="0.8" mirror="1" ages="c"/>
 
@@ -13,9 +13,9 @@ A shape with `within="1"` is drawn on the shape before it and cut off at that on
     grows="limb"                   the attribute of <age> that gives its size
     like="leg" dim="1"             drawn like another part, but on the far side, in the shade
     hidden="1"                     only there while a movement shows it
-    hip="10 8" reach="32"          a leg: where on the body it begins and how far its foot is away,
-    foot="foot" stands="-2 3"      the part that is its foot, or the leg itself, and where that rests: how far
-                                   before the hip and above the ground
+    hip="10 8" reach="32"          of a leg: where it begins on the body, and the distance to its foot
+    foot="foot" stands="-2 3"      of a leg: the part that is its foot, or the leg itself, and where the foot
+                                   rests: x from the hip, y above the ground
 
 The body needs no place of its own: its legs hold it.
 """
@@ -33,7 +33,7 @@ MINE_SCALE = {"a": 1, "b": 0.9, "c": 0.7}
 MINE_PACE = 206 / 2 * 0.05  # from the rock face to the coin box in two seconds, in pixels a frame
 COLUMNS = {kind: kind for kind in ("eye", "horn", "ear", "crest", "tip", "wing", "elder")}
 COLUMNS["cap"] = "crest"  # a crest may have a part that lies on the head
-GROWTH = {  # of ornaments, multiplied by that of the part that they sit on
+GROWTH = {  # of ornaments, relative to the part that they sit on
     "a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9},
     "b": {"eye": 1.08, "lid": 1.08},
     "c": {"eye": 1.1, "lid": 1.1, "horn": 1.25, "crest": 1.1, "cap": 1.05},
@@ -49,7 +49,7 @@ class Plan:
         self.groups = {node["id"]: node for node in nodes if node.tag == "g"}
         self.ages = {node["id"]: node for node in nodes if node.tag == "age"}
         for node in self.groups.values():
-            while "like" in node.values:  # takes over what it does not say itself
+            while "like" in node.values:  # the part takes over what it does not say itself
                 other = self.groups.get(node.values.pop("like"))
                 if not other:
                     raise node.error("is like a part that does not exist")
@@ -111,7 +111,7 @@ class Artist:
 
 
 class Body:
-    """The drawings of all parts and the rig. At rest it is `height` high, but no wider than `width`."""
+    """The rig and the drawings of its parts. At rest the body is as large as `height` and `width` allow."""
 
     def __init__(
         self, plan: Plan, row: dict[str, str], age: str, colours: Colours, height: float, width: float = math.inf
@@ -127,7 +127,7 @@ class Body:
         self.build()
 
     def grown(self, group: Node) -> tuple[float, float]:
-        """How much wider and higher than in the plan's drawing a part is."""
+        """How much wider and higher a part is than in the plan's drawing."""
         grows = group["grows"]
         size = self.size * self.plan.ages[self.age].number(grows)
         own = {"body": ("girth", ""), "limb": ("", "legs"), "head": ("head", "head")}.get(grows, ("", ""))

@@ -1,8 +1,8 @@
 #!/usr/bin/python3
 """Builds the title: collects the rules of all modules and lets ninja run those that have something to do.
 
-    build.py [OUT]      OUT is the asset folder, build/title by default; what is only passed on from rule to
-                        rule lies beside it in OUT-work
+    build.py [OUT]      OUT is the asset folder, build/title by default; intermediate files lie beside it in
+                        OUT-work
 
 Then it tells what the game asks for and the title lacks; see `check.py`.
 """
@@ -82,7 +82,7 @@ def ninja_text(rules: list[Rule], work: Path) -> str:
 
 
 def state(*folders: Path) -> str:
-    """Changes with each file that comes, goes or is written anew."""
+    """A text that changes when a file comes, goes or is written anew."""
     files = []
     for folder in folders:
         for path, _, names in os.walk(folder):

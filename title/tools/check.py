@@ -5,7 +5,7 @@
 
 It follows the ids in the databases to their files, compares the pictures with `sizes.csv`, and reads the
 logs of runs for files that were asked for in vain. `exceptions.txt` has what may be missing: a pattern and
-the reason, one a line.
+the reason on each line.
 """
 
 import re
@@ -72,7 +72,7 @@ def database_findings(out: Path) -> Iterator[Finding]:
 
 
 def size_findings(out: Path, sizes: Path) -> Iterator[Finding]:
-    """Width and height are exact or, as in "<=125", the most; `like` names a picture of the same size."""
+    """Width and height are exact or, as in "<=125", upper limits; `like` names a picture of the same size."""
     pictures = {str(file.relative_to(out).with_suffix("")): file for file in out.rglob("*.[pj][np]g")}
     for line, row in read(sizes, "path width height like"):
         matching = [name for name in pictures if fnmatchcase(name, row["path"])]

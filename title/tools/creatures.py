@@ -1,4 +1,4 @@
-"""Builds the creatures: for each one and each of its ages the sheet of parts, its plist, icon and rig, and its face.
+"""Builds the creatures. Each has a face, and at each age a sheet of parts with plist, icon and rig.
 
     creatures.py OUT WORK COLUMN=VALUE...      one creature
 
@@ -22,7 +22,7 @@ ROLES = ("skin", "belly", "tone", "accent", "horns", "iris")  # the columns that
 
 
 def pack(frames: list[Box], order: list[int], width: int) -> tuple[int, list[tuple[int, int]]]:
-    """Lays the frames into a sheet of this width, each as high up as it fits, and tells the sheet's height."""
+    """Packs the frames into a sheet of this width. Returns the sheet's height and the frames' places."""
     placed: dict[int, tuple[int, int, int, int]] = {}  # left, top, right, bottom, with a gap of a pixel
     for i in order:
         wide, high = int(frames[i].width) + 1, int(frames[i].height) + 1
@@ -140,7 +140,7 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
 
 
 def pieces(row: dict[str, str], *columns: str) -> set[str]:
-    """The names that the ornaments chosen in some columns may have."""
+    """The ids of the ornaments that these columns choose. Some have no drawing."""
     kinds = {"marks": "marks", **COLUMNS}
     return {f"{kind}-{row[column]}" for kind, column in kinds.items() if column in columns}
 
@@ -160,7 +160,7 @@ def ingredients(title: Path, row: dict[str, str], palette: Palette) -> str:
 
 
 def rules(title: Path, out: Path, work: Path) -> list[Rule]:
-    """One for each creature. It runs again when the creature's row, plan, ornaments or colours change."""
+    """A rule for each creature. It runs again when the creature's row, plan, ornaments or colours change."""
     result, rigs = [], []
     palette = Palette(title / "palette.txt")
     for row in read_creatures(title):

@@ -40,7 +40,7 @@ def rules(title: Path, out: Path, work: Path) -> list[Rule]:
 
 
 def table_files(schema: Path) -> dict[str, Path]:
-    """For each table of the schema the file with its rows, which an empty table does without."""
+    """The file with the rows of each table in the schema. An empty table needs no file."""
     names = re.findall(r"^CREATE TABLE (\w+)", schema.read_text(encoding="utf-8"), re.MULTILINE)
     return {name: schema.with_name(f"{name}.csv") for name in names}
 
@@ -97,7 +97,7 @@ def read_rows(database: sqlite3.Connection, table: str, file: Path) -> list[Row]
 
 
 def change(tables: dict[str, list[Row]], file: Path) -> None:
-    """Changes single values: table, key of the row, column, new value, or its share of the old one as "80%"."""
+    """Changes the single values that `file` lists. A new value such as "80%" is a share of the old one."""
     for line, entry in read(file, "table key column value"):
         rows = [row for row in tables.get(entry["table"], []) if str(row.key()) == entry["key"]]
         if not rows or entry["column"] not in rows[0].values:

@@ -3,9 +3,9 @@
     effects.py OUT WORK COLUMN=VALUE...      one effect
 
 A row names a jointed figure (see `figure.py`), by its path from `templates/effects`, and what the figure leaves open:
-`colours` for @a, @b and @c, `shape` for the part that flies. `sequences` picks its animations in the game's order,
-`up` moves it upwards and `size` is in per cent of the drawing. An effect that plays once rests in its first
-frame, which is empty.
+`colours` for @a, @b and @c, `shape` for the part that flies. `sequences` picks the figure's animations in the
+game's order, `up` moves the figure upwards and `size` is in per cent of the drawing. An effect that plays once
+rests in its first frame, which is empty.
 """
 
 from pathlib import Path
@@ -96,7 +96,7 @@ def track_text(part: Part, animation: Animation, at: tuple[float, float], fine: 
     keys: list[rig.Key] = []
     for frame, values in poses:
         key = rig.Key(frame, *values)
-        # The game turns the short way round, so no two keys may be half a round apart.
+        # The game turns the short way round, so a key must be less than half a turn from the one before.
         if frame in needed or abs(key.turn - keys[-1].turn) > 150:
             keys.append(key)
     return " # ".join(key.text() for key in keys)

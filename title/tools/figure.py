@@ -51,8 +51,8 @@ REST = {"turn": (0.0,), "move": (0.0, 0.0), "scale": (1.0, 1.0), "opacity": (255
 # A baked key is dropped when the straight line between its neighbours misses it by no more than this.
 TOLERANCE = {"turn": 0.3, "move": 0.25, "scale": 0.003, "opacity": 3.0}
 STEP = 1 / 30  # seconds between the points at which a movement is worked out
-# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own; those of `angle`
-# and `start` are spread evenly over their range.
+# What a line `throw` may say. A range such as 600..900 gives each copy a value of its own; the values of
+# `angle` and `start` are spread evenly over their range.
 THROW = {
     "angle": "0..360",  # direction, 0 is up
     "speed": "300",  # units of the drawing in a second
@@ -64,12 +64,12 @@ THROW = {
     "life": "0.8",  # seconds
     "size": "1",
     "grow": "1",  # size at the end, as a multiple of `size`
-    "flip": "0",  # how often it turns over: after 2 its front shows again
+    "flip": "0",  # how often the copy turns over: after 2 its front shows again
     "whirl": "0",  # degrees in a second by which the path bends round the place where it began
     "flat": "1",  # factor for the height of the path
     "along": "0",  # 1 turns each copy into its direction
     "show": "255",  # opacity at the beginning
-    "fade": "60",  # per cent of its life after which it grows faint
+    "fade": "60",  # per cent of `life` after which the copy grows faint
 }
 
 

@@ -2,8 +2,9 @@
 
     fonts.py copy FILE OUT
 
-`fonts.csv` has a row for each: the game's name, the face below /usr/share/fonts, the Debian package with it. The
-licence of each package is put beside the fonts, since they may be passed on only with it.
+`fonts.csv` has a row for each font: the name that the game uses, the face below /usr/share/fonts, and the
+Debian package that holds the face. The licence of each package is put beside the fonts, since they may be
+passed on only with it.
 """
 
 from pathlib import Path

@@ -3,11 +3,11 @@
     obstacles.py picture TABLE NAME OUT
     obstacles.py shapes TABLE FILE OUT
 
-`columns` are the heights of an obstacle's stacks in blocks, left to right; `blocks` names the signs `jump-...` that are
-piled up in turn. A row without columns is a half of the ring, one with a `radius` a round thing whose picture is
-drawn elsewhere. `height` repeats the height at which the game lets the picture's middle appear
-(src/balljump/run/SpawnRules.h): it decides where in the picture the road runs. All lengths are pixels from
-that middle, y up.
+`columns` are the heights of an obstacle's stacks in blocks, left to right; `blocks` names the pictures that
+are piled up in turn: `rock` is `jump-rock` in templates/jump.svg. A row without `columns` is one half of the
+ring or, if it has a `radius`, a round thing whose picture is drawn elsewhere. `height` repeats the height at
+which the game lets the picture's middle appear (src/balljump/run/SpawnRules.h): it decides where in the
+picture the road runs. All lengths are pixels from that middle, y up.
 """
 
 import itertools

@@ -4,9 +4,9 @@
     pictures.py row TEMPLATE SIZE COLOURS SIGN OUT       fills in a template and draws it
     pictures.py sheet FOLDER OUT                         puts all pictures of a folder on one sheet
 
-A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`, `b`, `c` (colours by place)
-and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner
-`<svg id="frame.png" x= y= width= height=>` for each of them; its plist is written beside it.
+A template is an SVG in which `{...}` is worked out from `w` and `h` (size), `a`, `b`, `c` (the row's colours
+in order) and `sign`, `more` (the signs). A drawing that is a sheet of frames holds an inner
+`<svg id="frame.png" x= y= width= height=>` for each frame; a plist is written beside the picture.
 
 A picture is a .png; the drawing `name.jpg.svg` and the row `name.jpg` give a .jpg.
 

@@ -2,9 +2,9 @@
 
     plists.py NAME SOURCE OUT [GOALS]
 
-Each is a table in `title/plists`. `localization.csv` has a column for each language; the game looks a text up
-by the English one, unless the last column has another key. GOALS is the table whose texts need a translation
-too.
+Each is made from a table in `title/plists`. `localization.csv` has a column for each language; the game looks
+a text up by its English form, or by the column `key` where that is filled in. GOALS is the table of the
+goals, whose texts need a translation too.
 """
 
 import plistlib
@@ -16,7 +16,7 @@ from table import read
 
 LANGUAGES = ROOT / "src/core/LocalizationManager.cpp"
 
-# For buttons much wider than their English word: how many letters are readable after the game shrinks them.
+# For buttons much wider than their English word: how many letters stay readable in the shrunken text.
 ROOM = {"Skip": 12}
 
 PROMOTED = "name package icon store_id loading report_number weight"  # in the game's order
@@ -62,7 +62,7 @@ def localization(source: str, goals: str) -> dict:
 
 
 def translation_fault(english: str, text: str, is_goal: bool) -> str | None:
-    # The game fills in the first two and replaces the words.
+    # The game fills in "%@" and "%d", and replaces the words.
     for part in ("%@", "%d", "worker", "Derudi", "Dino"):
         if text.count(part) != english.count(part):
             return f'"{part}" stands {english.count(part)} times in the English text, {text.count(part)} times here'

@@ -119,7 +119,7 @@ def posed(skeleton: dict, animation: dict, time: float) -> list[tuple[Matrix, fl
 
 
 def icons(kind: str) -> bytes:
-    """Each picture at the smallest size at which the game shows it."""
+    """All pictures side by side, as small as on a card or in a list of the game."""
     size, gap, columns = 60 if kind == "face" else 90, 10, 10
     products = [row["id"] for _, row in read(TITLE / "creatures.csv")]
     cells = []

@@ -49,7 +49,7 @@ class Key:
 
 @dataclass
 class Track:
-    """One value of a part over a sequence: (frame, value) pairs that repeat every `frames`."""
+    """One value of a part over a sequence: (frame, value) pairs that repeat with the sequence."""
 
     keys: list[tuple[float, float]]
     steps: bool = False
@@ -90,7 +90,7 @@ class Step:
 @dataclass
 class Sequence:
     frames: int
-    pace: float = 0  # times the speed of the mine
+    pace: float = 0  # as a multiple of the walking speed in the mine
     tracks: dict[tuple[str, str], Track] = field(default_factory=dict)
     steps: dict[str, Step] = field(default_factory=dict)
 
@@ -198,7 +198,7 @@ class Rig:
         return keys
 
     def posed(self, name: str, frame: float) -> list[tuple[int, Matrix, float]]:
-        """What `in_order` says of a pose."""
+        """The parts at a frame of a sequence, as `in_order` returns them."""
         pose = self.pose(name, frame)
         names = [part.name for part in self.parts]
         parents = [names.index(part.parent) if part.parent else -1 for part in self.parts]
@@ -317,7 +317,7 @@ def pose_of_row(row: dict[str, str], sequence: int, frame: float) -> list[tuple[
 
 
 def in_order(parts: list[tuple[int, int]], keys: list[Key]) -> list[tuple[int, Matrix, float]]:
-    """Hangs the parts, given as (parent, order), on each other: (part, matrix, opacity), rearmost first."""
+    """Hangs the parts, given as (parent, order), on each other. Returns (part, matrix, opacity), rearmost first."""
     drawn = []
 
     def draw(part: int, matrix: Matrix) -> None:

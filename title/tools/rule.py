@@ -24,11 +24,11 @@ PYTHON = "/usr/bin/python3"  # Debian's own, which finds python3-numpy
 class Rule:
     """Makes `outputs` from `inputs`.
 
-    A changed argument makes the outputs again just like a changed input, so a row of a table is best handed
-    over as arguments: then a change of one row does not make the outputs of the others again. `key` serves
-    like an argument for what fits into none, such as the colours that a drawing uses. The called program and
-    the tools that it imports count as inputs without being listed. A name with a `*` among inputs and
-    arguments stands for all outputs of other rules that match it.
+    A changed argument rebuilds the outputs just like a changed input, so a row of a table is best handed over
+    as arguments: then a change of one row does not rebuild the outputs of the other rows. `key` holds
+    whatever else the outputs depend on, such as the colours that a drawing uses. The called program and the
+    tools that it imports count as inputs without being listed. A name with a `*` among inputs and arguments
+    stands for all outputs of other rules that match it.
     """
 
     outputs: Iterable[Path]
@@ -56,7 +56,7 @@ def work_folder(out: Path) -> Path:
 
 
 def write_file(path: Path | str, data: bytes) -> None:
-    """Writes the whole file or nothing; one that is already equal keeps its time."""
+    """Writes the whole file or nothing. A file that already has this content keeps its time."""
     path = Path(path)
     if path.is_file() and path.read_bytes() == data:
         return

@@ -1,5 +1,5 @@
 """Drawings made of parts: reads them from SVG, sizes and turns them while their outlines keep their width, and
-shades them, lit from the upper left.
+shades them with light from the upper left.
 
 A drawing holds groups; shapes in a group are paths, circles and ellipses with these attributes:
 
@@ -77,7 +77,7 @@ class Node:
         return SourceError(self.file, self.line, what)
 
     def __getitem__(self, name: str) -> str:
-        """A value that may not be missing."""
+        """A value that must be there."""
         if name not in self.values:
             raise self.error(f"<{self.tag}> lacks {name}=")
         return self.values[name]
@@ -251,7 +251,7 @@ class Shape:
         return replace(self, path=path, marks=tuple(mark.moved(m) for mark in self.marks))
 
     def with_marks(self, marks: list["Shape"]) -> "Shape":
-        """This shape with `marks` on its surface, which end at its edge."""
+        """This shape with `marks` on its surface; the marks end at the shape's edge."""
         return replace(self, marks=(*self.marks, *marks))
 
     def box(self) -> Box:

@@ -16,7 +16,7 @@ from frames import Frame, read_frames
 from rule import ANIMALS, Rule, call, run, write_file
 from svg import to_png
 
-# Creatures that the game draws by a skeleton, and how many times larger than the rig the skeleton is. The game
+# Creatures that the game draws by a skeleton, and the skeleton's size as a multiple of the rig's. The game
 # shrinks skeletons to less than half.
 CREATURES = {"2864": 2.1}
 

@@ -1,6 +1,6 @@
-"""Sounds of the title, one for each recipe in `title/sounds`; `synthesiser.py` plays them.
+"""Sounds of the title, one for each recipe in `title/sounds`; `synthesiser.py` makes them.
 
-They lie in Replace/Sound, but for those of `title/sounds/Images`, which lie beside their feature's pictures.
+They lie in Replace/Sound, except those of `title/sounds/Images`, which lie beside their feature's pictures.
 """
 
 from pathlib import Path

@@ -4,8 +4,8 @@ A drawing names its colours `@name` (palette.txt) and may take signs, the symbol
 
     <use href="#coin" x="4" y="4" width="36" height="36"/>
 
-What has `class="line"` gets the umber outline, equally wide at every scale. A `<g class="body">` gets it around
-all its shapes together, so that limbs and lobes grow out of one another.
+What has `class="line"` gets the umber outline, equally wide at every scale. A `<g class="body">` gets one
+outline around all its shapes, so that limbs and lobes grow out of one another.
 """
 
 import copy
@@ -101,7 +101,7 @@ class Drawings:
                 self.signs[match[1]] = Sign(os.path.relpath(path), line, match[0])
 
     def ingredients(self, text: str) -> str:
-        """Colours and signs that the text uses, as one string: it changes when the picture has to."""
+        """Colours and signs that the text uses. When this string changes, the picture is drawn again."""
         signs: dict[str, str] = {}
         waiting = [text]
         while waiting:
@@ -121,7 +121,7 @@ class Drawings:
             raise SourceError(source, error.position[0], str(error).partition(":")[0]) from None
 
     def resolve(self, text: str, source: Path | str, line: float = 0) -> xml.Element:
-        """The drawing with its colours, its signs in place and its outlines in the right width, or in `line`."""
+        """The drawing with colours, signs and outlines. `line` is the outlines' width, or 0 for the usual."""
         root = self.parse(text, source)
         size = min(float(root.get("width", 100)), float(root.get("height", 100)))
         own = {element.get("id") for element in root.iter()}
@@ -129,7 +129,7 @@ class Drawings:
         return root
 
     def _finish(self, element: xml.Element, line: float, own: set, text: str, source: Path | str) -> None:
-        """`line` is the outline's width in the units of `element`."""
+        """`line` is the outline's width in the units of the element's parent."""
         for scale in re.findall(r"scale\((-?[\d.]+)", element.get("transform", "")):
             line /= abs(float(scale)) or 1
         if element.get("class") == "line":
@@ -166,7 +166,7 @@ class Drawings:
     def _sign(self, name: str, use: xml.Element) -> xml.Element:
         """The sign as a group, fitted into the place that `use` gives it."""
         sign = self.signs[name]
-        # Leading line breaks keep the line numbers of its file in messages.
+        # With these line breaks in front, messages give the line in the sign's own file.
         lines = "\n" * (sign.line - 1)
         symbol = self.parse(f'<svg xmlns="{SVG[1:-1]}">{lines}{sign.text}</svg>', sign.path)[0]
         left, top, width, height = map(float, symbol.get("viewBox", "0 0 100 100").split())

@@ -2,14 +2,15 @@
 
     synthesiser.py RECIPE OUT
 
-A recipe's place in `title/sounds` is its sound's place below Replace/Sound; the sounds of the recipes below
-`Images/` lie beside the pictures of that path. A line of a recipe plays its notes one after another:
+A recipe has the same path below `title/sounds` as its sound has below Replace/Sound; only the sounds of the
+recipes in `title/sounds/Images` lie beside their feature's pictures. A line of a recipe plays its notes one
+after another:
 
     TIMES INSTRUMENT STRENGTH NOTE NOTE ...         0,8 bell .7 C5:.5 E5 G5+C6:2
 
-TIMES are the beats at which the line starts, once for each. A NOTE is a pitch, several sounding together, one that
-glides (`C5>G5`) or a rest (`-`), with the beats until the next one; by default those of the note before.
-`#` begins a comment. Lines of settings:
+TIMES are beats: the line is played once from each of them. A NOTE is a pitch, several pitches at once
+(`G5+C6`), a gliding pitch (`C5>G5`) or a rest (`-`). The number behind a colon is the beats until the next
+note; a note without a number lasts as long as the note before. `#` begins a comment. Lines of settings:
 
     tempo N     beats in a minute; by default 60, so that a beat is a second
     length N    seconds after which the sound has faded away; by default 0.9

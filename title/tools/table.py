@@ -7,12 +7,12 @@ from pathlib import Path
 
 from rule import SourceError
 
-Rows = Iterator[tuple[int, dict[str, str]]]  # with their lines
+Rows = Iterator[tuple[int, dict[str, str]]]  # each with its line number
 
 
 def read(file: Path | str, columns: str = "", numbers: str = "", rest: str | None = None) -> Rows:
-    """The first line has to name `columns` and `numbers`, and may name more. Fields in the columns `numbers` are
-    numbers. `rest` fills up short rows; without it they are a mistake."""
+    """The first line has to name `columns` and `numbers`, and may name more. Fields in the columns `numbers` must
+    be numbers. `rest` fills up short rows; without it they are a mistake."""
     data = Path(file).read_bytes()
     try:
         text = data.decode().removeprefix("\ufeff")  # spreadsheets begin UTF-8 with this mark

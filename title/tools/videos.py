@@ -3,8 +3,8 @@
     videos.py video FILM.txt OUT.mp4
     videos.py skeleton FILM.txt OUT.skel
 
-Each line `file` of a film names a video, or a skeleton that the game plays itself. A video shows the part
-VIEW of the drawing, once through the first animation; low windows show only y 73 to 647 of the drawing.
+Each line `file` of a film names a video, or a skeleton that the game plays itself. A video plays the first
+animation once, and shows the area VIEW of the drawing; a tablet shows only y 71 to 649 of the drawing.
 """
 
 import io

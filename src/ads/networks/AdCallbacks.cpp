@@ -1,6 +1,6 @@
-// What the networks' Java classes report, AdMob's rewarded video aside (services/Callbacks.cpp). Only the
-// host app calls these functions. All news of an ad takes the same queue to the main thread: a video is paid
-// only when its completion arrives before its close.
+// What the ad networks' Java classes report; FirebaseManager, which shows AdMob's videos, reports to
+// services/Callbacks.cpp. Only the host app calls these functions. All reports on an ad take the same queue
+// to the main thread: the reward is paid only if a video's completion arrives before its close.
 #include "ads/AdMobController.h"
 #include "ads/GDPRConsentManager.h"
 #include "ads/InterStitialAdsManager.h"

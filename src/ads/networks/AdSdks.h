@@ -13,7 +13,7 @@ enum class Sdk { IronSource, Max, Unity };
 
 // Forgets which SDKs have been started, as at the start of the process.
 void init();
-// True for the first caller, who then has to start it.
+// True for the first caller, who must then start the SDK.
 [[nodiscard]] bool claimStart(Sdk sdk);
 
 template <Sdk sdk, HostMethod::Name javaClass> void startOnce() {
@@ -32,7 +32,7 @@ template <HostMethod::Name javaClass> void setInstanceIds(const std::string& uni
     HostMethod::call<javaClass, "setInstanceIds">(units);
 }
 
-// Makes the Audience Network serve test ads, but only in the developers' profile.
+// Makes the Audience Network serve test ads, but only in test mode.
 void setTestSettings();
 
 } // namespace AdSdks

@@ -5,8 +5,8 @@
 #include <string>
 
 // A place for an ad in a Java class of the host app: the methods that load the ad, ask whether it is loaded,
-// and show it. The Java side owns the ad; answers come back through AdCallbacks.cpp. A class or method that
-// is missing has no ad. Main thread.
+// and show it. The Java side owns the ad; answers come back through AdCallbacks.cpp. If the class or a method
+// is missing, there is no ad. Main thread.
 struct AdSlot {
     // `loadMethod` takes the unit. Where it only stores the unit, `fetchMethod` then loads the ad; otherwise
     // `fetchMethod` is "".

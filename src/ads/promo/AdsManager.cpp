@@ -51,7 +51,7 @@ std::optional<PromoRecord> readRecord(const std::string& text, bool needsWeight)
     return record;
 }
 
-// In the order of their keys as texts: "10" comes before "2".
+// The list's records, sorted by their keys as texts: "10" comes before "2".
 std::vector<PromoRecord> readList(const Value& plist, const List& list) {
     const ValueMap& entries = plist[list.key].asMap();
     std::vector<PromoRecord> records;
@@ -87,7 +87,7 @@ void AdsManager::parseData() {
     rewardAdsList = readList(plist, kOwnAds);
 }
 
-// Only for the first pick of a run; nobody waits for the answer.
+// The own ad opens without waiting for the server's answer.
 void AdsManager::fetchStatistics() const {
     if (TagManager::getIsInstallInfoShow() != 1 || rewardAdsList.empty())
         return;
@@ -103,7 +103,7 @@ int AdsManager::getCurrentCrossPromoIndex() const {
     if (total == 0 || total > std::numeric_limits<std::int32_t>::max())
         return 0;
 
-    // From 0 to the sum; the second draw adds 1 once in sum + 1 times.
+    // The second random number adds 1 now and then, so that `rest` can reach `sum`.
     const auto sum = static_cast<std::uint32_t>(total);
     const std::uint32_t first = Random::next(), second = Random::next();
     std::int64_t rest = first % sum + second % (sum + 1) / sum;

@@ -74,7 +74,7 @@ bool DownloadBar::init(const CrossPromoUnit& unit, bool isInstalled, std::functi
     return true;
 }
 
-// Shows the statistics only if they speak for the game.
+// Shows the statistics only if they are good.
 void DownloadBar::loadStatistics(const KALOAppInfo& info) {
     if (info.score < kLeastScore || info.minInstalls < kLeastInstalls)
         return;

@@ -10,9 +10,9 @@ class MenuItem;
 struct CrossPromoUnit;
 struct KALOAppInfo;
 
-// The card below the own ad's film: a sibling game's icon, name and store statistics, and the button that
-// leads to that game. The card is laid out in its own units, with its anchor at the middle of its top edge;
-// its owner scales it.
+// The card below the film of the game's own ad: a sibling game's icon, name and store statistics, and the
+// button that leads to that game. The card is laid out in its own units, with its anchor at the middle of its
+// top edge; its owner scales it.
 class DownloadBar : public Node {
 public:
     static constexpr Size kSize{600, 440};

@@ -21,8 +21,7 @@
 
 namespace {
 
-// The film fills the upper half except for a strip at the top; the bar stands in the middle of what is left
-// below.
+// The film fills the upper half except for a strip at the top; the bar stands in the lower half.
 constexpr float kHeadHeight = 100, kFilmAboveMiddle = 10;
 constexpr float kBarBelowMiddle = 40, kBarAboveBottom = 10;
 constexpr int kContentLayer = 1;
@@ -62,7 +61,7 @@ bool OwnAdPanel::init() {
     loadDownloadBar();
     loadTimerLabel();
     every(kCountdown, 1, [this] { countDownTime(); });
-    listenKeys([](KeyEvent& key) { key.stopped = true; }); // screens below would close unseen
+    listenKeys([](KeyEvent& key) { key.stopped = true; }); // keeps the back key from closing hidden screens
     reportOpening();
     return true;
 }
@@ -134,7 +133,7 @@ void OwnAdPanel::leftScene() {
     application->ownAdVideoPlaying = false;
 }
 
-// The 0 stays on the screen for a second too.
+// Every number is shown for a second, even the 0.
 void OwnAdPanel::countDownTime() {
     if (remainingSeconds > 0)
         return timerLabel->setText(std::to_string(--remainingSeconds));

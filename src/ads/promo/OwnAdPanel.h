@@ -8,9 +8,8 @@ class DownloadBar;
 class VideoView;
 
 // The game's own ad for a sibling game, shown when no network has an ad: a film, then the looping logo, with
-// the sibling's tune in place of the music. A cross appears after a countdown, and closing the ad by it earns
-// the reward. If the ad closes in any other way, it leaves music and back key as they were and pays nothing.
-// The HUD owns the panel.
+// the sibling's tune in place of the music. A cross appears after a countdown, and the reward is paid only
+// when the player closes the ad with this cross. The HUD owns the panel.
 class OwnAdPanel : public StorePanel {
 public:
     // Null without a sibling, and while another own ad is shown.
@@ -36,7 +35,7 @@ private:
     void PlayNowCallBack();
     void complete();
 
-    std::string packageId; // where the button leads; `unit.packageId` differs for an unknown sibling
+    std::string packageId; // where the button leads; `unit` may describe the default sibling instead
     CrossPromoUnit unit;
     State state = State::Counting;
     int remainingSeconds = 10;

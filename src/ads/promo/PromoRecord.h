@@ -2,7 +2,8 @@
 
 #include <string>
 
-// A sibling game as the property list names it: one text of up to seven fields between commas, in this order.
+// A sibling game. The property list describes it in one text: up to seven fields, separated by commas, in the
+// order of these members.
 struct PromoRecord {
     std::string name;
     std::string packageId;
@@ -10,5 +11,5 @@ struct PromoRecord {
     std::string storeAppId; // in the other platform's store
     std::string loadingImage = "adloding-default";
     int reportNumber = 0;
-    int weight = 0; // its chance of being the own ad
+    int weight = 0; // its chance of being shown in the game's own ad
 };

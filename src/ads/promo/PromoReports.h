@@ -2,10 +2,11 @@
 
 #include <string>
 
-// What the own ad and the quit dialog tell the report server and the analytics. Main thread.
+// What the game's own ad and the quit dialog tell the report server and the analytics. Main thread.
 namespace PromoReports {
 
-// What is shown, and by which panel. It goes into every stage that is reported until the next opening.
+// What is shown, and by which panel. The reports of all stages carry it until the next `open`; a tap on a
+// game replaces `packageId` by the id of that game.
 struct Context {
     std::string source, panel, packageId, adType;
 };
@@ -22,7 +23,7 @@ void sendWithLevel(const std::string& name);
 // "gUrl_OwnAdOn_MZK_ozuemberglen".
 void sendForGame(const std::string& stem, const std::string& placement, const std::string& packageId);
 
-// Asks the host app anew.
+// Asks the host app at each call.
 bool isOnline();
 
 } // namespace PromoReports

@@ -21,7 +21,7 @@ constexpr Folder kFolder = Folders::kReplaceStoreQuitPanel;
 constexpr Folder kCardFolder{"Images/Ads/Background/"};
 constexpr PictureSpot kStrip{kFolder, "table-bg-quit-promo.png"};
 
-// In the cell. The picture or logo lies behind the frame, which is open above its lowest quarter.
+// In the cell. The picture or logo lies behind the frame and shows through the opening.
 constexpr char kFrame[] = "adloading-cellbg.png";
 constexpr Vec2 kFramePlace{140, 160};
 constexpr float kFrameScale = 0.6f;

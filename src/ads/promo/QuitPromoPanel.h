@@ -2,9 +2,9 @@
 
 #include "ui/StorePanel.h"
 
-// "DO YOU WANT TO QUIT THIS GAME?", below two rows of sibling games. The main scene's back key opens and
-// closes it; the HUD owns it. Underneath, the mine keeps earning, but full screens stand still, so that the
-// player loses no game that he can't see.
+// Asks "DO YOU WANT TO QUIT THIS GAME?" below two rows of sibling games. The main scene's back key opens and
+// closes it; the HUD owns it. While it is open, the mine keeps earning, but full-screen panels below it stand
+// still, so that the player can't lose a game unseen.
 class QuitPromoPanel : public StorePanel {
 public:
     static std::shared_ptr<QuitPromoPanel> create() { return makeNode<QuitPromoPanel>(); }

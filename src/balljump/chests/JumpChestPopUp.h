@@ -13,12 +13,13 @@ class WalletBars;
 class JumpChestPopUpDelegate {
 public:
     virtual ~JumpChestPopUpDelegate() = default;
-    // Called as the pop-up closes, with the prizes that it has paid, in their order.
+    // Called as the pop-up closes, with the prizes that it has paid.
     virtual void JumpChestPopUpDelegateCallBack(const std::vector<Prize>& taken) = 0;
 };
 
-// Three boxes above the ball jump's end panel. The first that is tapped opens for free, each further one for
-// a video. Unlike other small windows it stays open at a tap beside it.
+// A pop-up with three boxes, shown over the ball jump's end panel. The first box that is tapped opens for
+// free, each further one for a video. Unlike other small windows, the pop-up stays open when the player taps
+// outside it.
 class JumpChestPopUp : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     static constexpr int kBoxes = 3;
@@ -49,7 +50,7 @@ private:
 
     Weak<JumpChestPopUpDelegate> delegate;
     std::vector<Prize> prizes;     // in the order in which they are handed out
-    int taken = 0, shown = 0;      // prizes; while the two counts differ a box is opening and taps do nothing
+    int taken = 0, shown = 0;      // prizes; while the counts differ, a box is opening and taps do nothing
     std::optional<int> videoPlace; // of the box that started the latest video
 
     std::array<Box, kBoxes> boxes;

@@ -19,8 +19,8 @@ public:
     enum class CallFrom { None, Hud, BallShop, DailyTask, CampaignBattle, BallJump };
     static constexpr int kChests = 9;
 
-    // Opens it on the HUD. Videos are reported under the opener's name. Opened by the ball shop, it leads
-    // back there.
+    // Opens the board on the HUD. Videos are reported under the opener's name. If the opener is the ball
+    // shop, closing the board leads back to it.
     static Weak<PGBoard> loadPGBoardPanel(CallFrom from);
     // The board for the opener with which `loadPGBoardPanel` was called last.
     static std::shared_ptr<PGBoard> create() { return makeNode<PGBoard>(); }

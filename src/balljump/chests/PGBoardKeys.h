@@ -3,17 +3,17 @@
 #include <string>
 
 // The player's keys for the chest board, three at most, and the free one that comes three minutes after the
-// last key was used. All of it is stored, and every change is flushed. `PGBoard` offers the same operations.
+// last key was used. All of it is stored, and every change is flushed.
 class PGBoardKeys {
 public:
     static constexpr int kMostKeys = 3, kFreeKeySeconds = 180;
 
     static int getUnlockedKeysAmount();
-    // The only function that can store more than three keys.
+    // Stores `count` as it is, even above three.
     static void setUnlockedKeysAmount(int count);
     static void addUnlockedKeysAmount(int count);
     static bool isUnlockedKeysFulled();
-    // Fills the keys up before the board opens as a gift.
+    // Fills the keys up, for a board that opens as a gift.
     static void topUpKeys();
 
     // `useKey` and `refillKeys` also start the free key's time anew, in the same flush.

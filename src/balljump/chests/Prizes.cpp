@@ -15,7 +15,7 @@ namespace {
 
 struct Lot {
     Prize prize;
-    int lastNumber; // the lot owns the numbers after the previous lot's last, up to this one
+    int lastNumber; // each lot's numbers begin after the previous lot's last one
 };
 
 constexpr Prize gems(int amount) {

@@ -17,7 +17,7 @@ public:
     static std::shared_ptr<BallBody> create(JumpGameScene& run, float unit) {
         return makeNode<BallBody>(run, unit);
     }
-    // Loads the pictures that the selected ball first shows in the course of a run.
+    // Loads the pictures of the ball's effects, so that none is read during a run.
     static void preload();
     bool init(JumpGameScene& run, float unit);
 

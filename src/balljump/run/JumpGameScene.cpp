@@ -28,7 +28,7 @@ constexpr float kRoadHeight = -75;
 constexpr Vec2 kSpawnerAt{1, 0.5f}, kSpawnerShift{0, 25};
 constexpr int kBallLayer = 20, kReviveLayer = 100;
 
-constexpr float kGroundTop = -100, kGroundThickness = 548; // the top, from the field's middle
+constexpr float kGroundTop = -100, kGroundThickness = 548; // `kGroundTop` counts from the field's middle
 constexpr float kSweeperX = -775, kSweeperWidth = 200;
 
 constexpr TextSpot kScore{.fontSize = 105, .at = {0.5f, 1 / 1.18f}, .z = 1};
@@ -121,7 +121,7 @@ void JumpGameScene::addWall(int tag, Size size, Vec2 middle) {
 
 void JumpGameScene::update(float seconds) {
     if (!state.hasCrashed())
-        TapRuns::carryOn(); // further taps are jumps, even after a window has lain over this scene
+        TapRuns::carryOn(); // quick taps are jumps, even right after a window has opened or closed
     // A crash or a boost changes the speed in the middle of a frame.
     PhysicsWorld::of(*this).stepFrame(seconds, [this] { return static_cast<int>(2 * state.speed()); });
     scoreLabel->setText(std::to_string(state.score));

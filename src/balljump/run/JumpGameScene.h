@@ -8,9 +8,9 @@ class KeyRow;
 class SpawnManager;
 
 // One run of the ball jump. The ball stays on an unseen ground while things come down the road. Each tap
-// scores, and also throws the ball up, unless it has jumped three times since it landed. The run steps the
-// main scene's world by hand, 12 times as fast as the clock, or 36 times with a boost. It has no cross: only
-// a crash ends it.
+// scores; the first three taps since the ball last landed also make it jump. The run steps the main scene's
+// world by hand, 12 times as fast as the clock, or 36 times with a boost. There is no cross: only a crash
+// ends the run.
 class JumpGameScene : public StorePanel {
 public:
     // In design points and the world's time.
@@ -32,7 +32,7 @@ public:
     // -- for the ball
 
     void loadUnlockedKeys();
-    // In a moment the revive is offered, or the run ends.
+    // Offers the revive after a moment, or ends the run.
     void scheduleGameOver();
 
     Weak<BallBody> ball;

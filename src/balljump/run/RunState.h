@@ -13,9 +13,9 @@ struct RunState {
         Crashed,
     };
 
-    // Adds to the score until the crash. True when the ball jumps.
+    // Scores a point unless the ball has crashed. True when the ball jumps.
     bool tap();
-    // The ball has met the thing with this tag. False when the player is to notice nothing.
+    // The ball has met the thing with this tag. False when the contact needs neither a sound nor an effect.
     bool touch(int tag);
     // Called after a video, when the shield breaks, and when a power-up ends.
     void revive();

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr Vec2 kVelocity{-36.24f, -10.344f};              // in a second of the physics world's time
+constexpr Vec2 kVelocity{-36.24f, -10.344f};              // per second of the physics world's time
 constexpr float kGroundOffsets[] = {83, 124.36f, 91.14f}; // by screen class
 constexpr float kWidthsBeyondEdge = 2;
 

@@ -26,5 +26,5 @@ private:
 
     RunState* state = nullptr; // owned by the run's scene
     SpawnRules rules;
-    float groundOffset = 0; // the height above the spawner from which a kind's `height` counts
+    float groundOffset = 0; // how far above the spawner a kind with `height` 0 appears
 };

@@ -5,8 +5,8 @@
 // One kind of thing that comes down the road. Its picture and its body have the same name.
 struct SpawnKind {
     const char* name;
-    float gap;    // seconds until the next one, at the normal speed
-    float height; // how far its middle starts above the middle of "small"
+    float gap;    // seconds until the next thing, at the normal speed
+    float height; // of its middle when it appears, counted from the middle of the obstacle "small"
     int tag = RunTag::kObstacle;
 };
 

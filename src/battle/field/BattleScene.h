@@ -7,8 +7,8 @@
 class FighterObjects;
 class MapData;
 
-// What the two kinds of battle share. It plays the battle that the application has selected, between the team
-// of its campaign and the opponents in the save. It fills the window, has no way out, and lies on the HUD
+// What the two kinds of battle share. The scene plays the battle that the application has selected, between
+// the campaign's team and the opponents in the save. It fills the window, has no way out, and lies on the HUD
 // until its result closes it.
 class BattleScene : public StorePanel, public FighterStage {
 public:

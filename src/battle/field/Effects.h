@@ -24,8 +24,8 @@ std::shared_ptr<FighterAnimation> createDeathPuff();
 std::shared_ptr<OneTimeAnimation> createElimination();
 std::shared_ptr<OneTimeAnimation> createAura();
 
-// Lets the figure report the end of its sequence after `seconds` at the latest, so that a battle never hangs
-// on a sequence that the figure lacks. A new call replaces the last one, and `stopWaiting` cancels it.
+// Lets the figure report the end of its sequence after `seconds` at the latest, so that a battle goes on even
+// if the figure lacks the sequence. Only the last call for a figure counts, and `stopWaiting` cancels it.
 void endAtLatest(FighterAnimation& figure, float seconds);
 void stopWaiting(FighterAnimation& figure);
 

@@ -158,7 +158,7 @@ void FightDerudi_Auto_2::setDerudiAnimation(FighterAnimation& ended) {
         return;
     const bool wasStrike = figure->fightAnimation == FighterObjects::kStrike;
     figure->setFightAnimation(FighterObjects::kRest);
-    // A skill lands with its effects, if it has any.
+    // A skill that has effects lands when the first of them ends.
     if (wasStrike && (!turn->isSkill || effects.empty()))
         completeHit();
 }

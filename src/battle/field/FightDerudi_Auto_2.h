@@ -58,7 +58,7 @@ private:
     void floatNumber(const std::shared_ptr<Label>& label, const Fighter& fighter);
     void showFall(const Fighter& fallen);
 
-    float bannerHeight = 0; // fighters and commentary stay above it
+    float bannerHeight = 0; // fighters and commentary stay above the banner
     std::optional<TurnRules> rules;
     std::optional<TurnRules::Turn> turn;
     bool isBlowFalling = false;                  // from the strike until the turn is resolved

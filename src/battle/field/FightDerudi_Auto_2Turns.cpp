@@ -39,7 +39,7 @@ constexpr float kSwell = 1.25f, kSwellSeconds = 1, kSwollenSeconds = 0.1f, kShri
 constexpr float kBeforeSkillStrike = 1.1f, kBeforeLight = 0.1f, kAfterSkill = 1;
 constexpr float kBeforeSkillFall = 0.3f, kBeforeSkillVanishing = 0.8f;
 
-// -- both
+// -- the plain hit and the skill
 
 constexpr float kEffectScale = 1.25f;
 constexpr Vec2 kEffectShift{0, -30}, kFallShift{0, -80};
@@ -189,7 +189,7 @@ void FightDerudi_Auto_2::lightAll() {
     }
 }
 
-// -- what both leave on the field
+// -- what the plain hit and the skill leave on the field
 
 void FightDerudi_Auto_2::addEffect(int effectId, const Fighter& target, float scale) {
     const auto effect = field->add(Effects::createGlow(effectId), kEffectLayer);

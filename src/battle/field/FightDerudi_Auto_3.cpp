@@ -25,12 +25,12 @@ constexpr Size kNeeded{640, 960};
 constexpr float kScrollSeconds = 2.5f, kBeforeFight = 1;
 constexpr float kAfterBlow = 0.1f, kAfterDeadlyBlow = 0.3f;
 constexpr float kBetweenFirstStrikes = 0.12f; // so twelve fighters start within one strike
-constexpr float kBeforeResult = 0.8f;         // the last fighter is seen to fall
+constexpr float kBeforeResult = 0.8f;         // time to see the last fighter fall
 constexpr float kPowerSwell = 1.6f, kPowerSwellSeconds = 0.5f;
 
 constexpr char kClockTimer[] = "updateTime", kChargeTimer[] = "updatePowerButtonTime";
 
-// For the report server, which numbers these battles by the wins before them.
+// In the reports, a battle's id is `kFirstReportedId` plus the number of earlier wins.
 constexpr int kFirstReportedId = 11'099'999;
 constexpr int kStartsAsProgress = 5;
 
@@ -89,8 +89,8 @@ void FightDerudi_Auto_3::startFight() {
     phase = Phase::Fighting;
     every(kChargeTimer, 1, [this] { updatePowerButtonTime(); });
 
-    // One after the other, the player's team first. All strikes are equally long, so from a common start all
-    // blows would fall in the same frame, round after round.
+    // The fighters start one after the other, the player's team first. All strikes are equally long, so from
+    // a common start all blows would fall in the same frame, round after round.
     Fighter::Team inTurn = rules->own;
     std::ranges::copy(rules->opponentsOfWave(rules->wave), std::back_inserter(inTurn));
     std::vector<ActionPtr> starts;
@@ -198,8 +198,7 @@ void FightDerudi_Auto_3::loadWinLoose(bool won) {
 
 // -- powers
 
-// Cards keep charging during a power. More of them may be charged than there is time for powers, so they
-// take turns.
+// Cards charge even during a power, so several may be full at once. Then the fighters take turns.
 void FightDerudi_Auto_3::updatePowerButtonTime() {
     Fighter::Team inTurn = rules->own;
     std::ranges::rotate(inTurn, inTurn.begin() + (powerFighter ? powerFighter->index + 1 : 0));
@@ -235,8 +234,8 @@ void FightDerudi_Auto_3::powerAttackStart(const Fighter& fighter) {
     if (!powerTarget)
         return;
 
-    // The others are held in mid-strike. If they began anew after each power, a team that fires one every
-    // second would never be hit.
+    // All other fighters are held in mid-strike. If they began anew after each power, a team that fires a
+    // power every second would never be hit.
     phase = Phase::Power;
     powerFighter = &fighter;
     fightTime->pause();

@@ -30,7 +30,7 @@ private:
     void loadWaveIcons();
     void loadClock();
     void loadPowerButton();
-    // Where the battlefield stands while that wave is fought.
+    // Where the battlefield stands while `wave` is fought.
     Vec2 scrollOf(int wave) const;
     void updateWaveCount();
     void setPowerEnableButton();

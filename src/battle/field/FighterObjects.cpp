@@ -27,7 +27,7 @@ constexpr float kAdultInTeam = 0.74f, kLegendaryInTeam = 0.68f;
 
 constexpr float kLongestStrikeSeconds = 2.9f;
 
-// -- under the feet; places are middles. The skill bar's place is for a fighter who looks to the right
+// -- under the feet; each place is a part's middle. The skill bar's place is for a fighter who faces right
 
 constexpr Folder kFolder = Folders::kImagesFight;
 constexpr Vec2 kHealthPlace{0, -23}, kSkillPlace{15, -9}, kBadgePlace{-80, -21};

@@ -8,7 +8,7 @@ class Label;
 class Progress;
 class Sprite;
 
-// A fighter on the battlefield: his body, which looks at the other side, and his bars. The battle places and
+// A fighter on the battlefield: his body, which faces the other team, and his bars. The battle places and
 // moves this node, in design points, and says what the body does.
 class FighterObjects : public Node {
 public:
@@ -27,10 +27,10 @@ public:
     // A paused fighter stands still in his resting pose.
     void setPaused(bool paused);
 
-    // Health, skill and level under the feet. They stay where they are when the fighter walks, so the battle
-    // adds them beside him.
+    // Health, skill and level under the feet. These bars stay where they are when the fighter walks, so the
+    // battle adds them to the field, not to him.
     std::shared_ptr<Node> loadProgressBar();
-    // Health alone, over the head; it is part of the fighter.
+    // Health alone, over the head. This bar moves with the fighter.
     void loadProgressBar_3();
     void updateProgressBar();
     void updateSkillBar();

@@ -5,8 +5,8 @@
 class Fighter;
 class Progress;
 
-// The button of one of the player's fighters in a wave battle: his icon over a bar of health and a bar of
-// power. It shows what the battle tells it.
+// The button of one of the player's fighters in a wave battle: the fighter's icon above a health bar and a
+// power bar. The battle tells the card what to show.
 class PowerCard : public MenuItem {
 public:
     static std::shared_ptr<PowerCard> create(const Fighter& fighter);

@@ -10,8 +10,8 @@ class ScrollableButton;
 class ScrollView;
 
 // The map of a campaign: two pictures, one above the other, with a waystone for each battle. The stone of the
-// current battle pulses and has a Fight button. The map is built from the save at each opening and changes
-// nothing there but the opponents. The two campaigns differ in their `Look` and in a few virtual functions.
+// current battle pulses and has a Fight button. Each opening builds the map from the save, and stores the
+// current battle's opponents. The two campaigns differ in their `Look` and in a few virtual functions.
 class CampaignMap : public StorePanel {
 protected:
     struct Look {
@@ -23,7 +23,7 @@ protected:
         const char* unlockSound; // or null
     };
 
-    // Without a map, or with one that has no battles, only the cross is left.
+    // Without a map, or with one that has no battles, the panel is empty below its top bar.
     bool initMap(const Look& look, std::shared_ptr<MapData> map);
 
     // -- battles, by their place on the map

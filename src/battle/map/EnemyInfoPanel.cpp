@@ -20,7 +20,7 @@ namespace {
 
 constexpr Folder kFolder = Folders::kReplaceStoreEnemyInfo;
 constexpr Size kNeeded{640, 940};
-constexpr int kFirstBattleId = 2000; // the title shows battle 2001 as "Battle 1"
+constexpr int kFirstBattleId = 2000; // the panel shows battle 2001 as "Battle 1"
 
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 constexpr Color kGold{242, 197, 40};

@@ -22,7 +22,7 @@ constexpr Folder kFolder = Folders::kReplaceFightMapDesign;
 constexpr int kCreatureLayer = 3;
 constexpr Vec2 kBossShift{0, 30}, kCaptiveShift{0, 10}, kCageShift{0, 40}, kCryShift{15, 135};
 constexpr float kBossScale = 0.7f;
-constexpr float kFaceScale = 0.5f; // a low device shows a face in place of the body
+constexpr float kFaceScale = 0.5f; // a weak device shows a face in place of the body
 constexpr int kRestingSequence = 1;
 
 constexpr float kCryRest = 1.5f, kCrySwingSeconds = 0.1f;

@@ -2,9 +2,9 @@
 
 #include "battle/map/CampaignMap.h"
 
-// The map of the first campaign, with its bosses standing at their stones; or, where a remote setting asks
-// for it, with a creature in a cage at every tenth stone until that battle is won. Its battles lead to the
-// team choice.
+// The map of the first campaign. A boss stands at each boss battle. If a remote setting asks for captives, a
+// caged creature stands at every tenth battle instead, until that battle is won. A tap on an open battle
+// leads to the team choice.
 class MapDesign : public CampaignMap {
 public:
     static std::shared_ptr<MapDesign> create() { return makeNode<MapDesign>(); }

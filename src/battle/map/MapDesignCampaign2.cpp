@@ -13,7 +13,8 @@ namespace {
 constexpr float kArrowSwing = 15;
 constexpr float kArrowGap = 10; // between the arrow's tip and the button
 
-// As the button's child the arrow keeps clear of the title while the button pops up.
+// The arrow is the button's child: when the button pops up, both grow together, and the arrow never covers
+// the title.
 void addArrow(Node& button) {
     button
         .add(BouncingArrow::create(Folders::kReplaceStore + "btn-right.png", BouncingArrow::Pointing::Left))

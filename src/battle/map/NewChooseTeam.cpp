@@ -122,7 +122,7 @@ bool NewChooseTeam::init(int fightMode, bool withFightButton) {
 
     loadHead();
     field = addField(BattleKit::kDesign);
-    // Even the war's team choice shows the battle of the first campaign.
+    // Even the second campaign's team choice shows the battle of the first campaign.
     const auto map = MapData::getCurrentOrLastMapData();
     const auto battle = map ? map->battleInfo : DBBattleInfo::missing();
     // The top bar does not shrink with the field, so what stands under it moves down.
@@ -279,7 +279,7 @@ void NewChooseTeam::fightCallBack() {
         application->hud->add(FightDerudi_Auto_3::create(), HudLayers::kPanel);
 }
 
-// Closing the war's team choice leads back to the mine.
+// Closing the second campaign's team choice leads back to the mine.
 void NewChooseTeam::crossCallBack(MenuItem* sender) {
     StorePanel::crossCallBack(sender);
     if (hasFightButton && teamType == MapData::kFirstCampaign)

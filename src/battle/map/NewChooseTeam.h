@@ -7,8 +7,8 @@
 #include <optional>
 
 // The tent in which the player chooses the team of a campaign: six stands before a view of the field, and
-// below them a rack with the cards of all his creatures, the highest level first. Fight starts the battle
-// that the application has selected.
+// below them a rack with the cards of all his creatures, the highest level first. The Fight button starts the
+// battle that the application has selected.
 class NewChooseTeam : public StorePanel, public TableViewDataSource {
 public:
     // Without the Fight button there is an "Ok" that only closes the tent.

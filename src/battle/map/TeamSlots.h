@@ -16,7 +16,7 @@ public:
     int toggle(const ProductData::Pointer& creature);
     bool holds(const ProductData::Pointer& creature) const;
     bool canFight() const;
-    // By slot; a free one is null.
+    // In the order of the slots; null for a free slot.
     const ProductData::List& members() const { return slots; }
 
 private:

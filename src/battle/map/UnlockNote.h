@@ -11,6 +11,6 @@ struct UnlockNote {
 };
 
 inline constexpr UnlockNote kFirstCampaignUnlock{"newUnlockingBattleIndex", "newBattleUnlocked"};
-// The second campaign's map would take this note, but no win leaves it.
+// The second campaign's map would take this note, but no win writes it.
 inline constexpr UnlockNote kSecondCampaignUnlock{"newUnlockingBattleIndex_Campaign2",
                                                   "newBattleUnlocked_Campaign2"};

@@ -50,7 +50,6 @@ void play(const char* sound) {
     Audio::playEffect(Folders::kReplaceSound + sound);
 }
 
-// The server hears of the first five wins of a campaign, and of three more.
 void countWin(const char* counterKey, const NumberedName& event) {
     const int wins = Settings::getInt(counterKey) + 1;
     Settings::setInt(counterKey, wins);
@@ -132,7 +131,7 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
 }
 
 FightWinLoose::~FightWinLoose() {
-    WinUpdate::finish(); // for a game that ends while the result shows
+    WinUpdate::finish(); // the process may end while the result shows
     // The battle and its field, which is a large picture, are gone only now.
     MainThread::post(Texture::dropUnused);
 }
@@ -140,7 +139,7 @@ FightWinLoose::~FightWinLoose() {
 void FightWinLoose::reportResult() {
     KALOFirebaseManager& analytics = *KALOFirebaseManager::sharedManager();
     if (campaign->reportsDetails) {
-        // In the statistics, the place of a defeat has this blank.
+        // In the statistics, the place of a defeat begins with "Map_" and a blank.
         const std::string place = (won ? "Map_" : "Map_ ") + std::to_string(battle.mapId) + "_Battle_" +
                                   std::to_string(battle.battleId);
         analytics.sendAnalyticsEvent("FightDerudi_Campaign",

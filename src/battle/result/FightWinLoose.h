@@ -14,14 +14,13 @@
 class WalletBars;
 
 // The result of a battle of either campaign. The panel lies on the HUD above the battle, and when it closes,
-// the battle does too. A win is paid while the panel is made, and only then written: a player whose game is
-// killed in between fights again, but is never left unpaid. Only chests, which a remote setting can put in
-// the reward's place, are paid when they are opened. Videos pay more; a video that is closed early changes
-// nothing.
+// the battle does too. A win is first paid and then recorded: if the game is killed in between, the player
+// has to fight again, but is never left unpaid. Only chests, which a remote setting can put in the reward's
+// place, are paid when they are opened. Videos pay more; a video that is closed early changes nothing.
 //
 // FightWinLoose.cpp has what is paid and where the buttons lead, FightWinLooseLooks.cpp the pictures and
 // tiles, FightWinLooseButtons.cpp the claim menu, FightWinLooseOffers.cpp what a win of the first campaign
-// offers once it has been written.
+// offers after it has been recorded.
 class FightWinLoose : public StorePanel, public VideoAdsDelegate, public ConditionalVideoAdsDelegate {
 public:
     static std::shared_ptr<FightWinLoose> create(const FoughtBattle& battle, bool won);
@@ -43,7 +42,7 @@ private:
         void (FightWinLoose::*loadWinButtons)();
         void (FightWinLoose::*writeWin)();
         int map;        // the panel to which the buttons lead
-        bool hasSounds; // of the buttons
+        bool hasSounds; // when a button is pressed
 
         const char* screenName; // for analytics
         bool reportsDetails;    // where the battle was, and how the player leaves
@@ -107,10 +106,10 @@ private:
     ResultRules rules;
     bool hasChests = false;
     int levelBefore = 0;           // the player's
-    std::optional<int> levelAfter; // once a win of the first campaign has been written
+    std::optional<int> levelAfter; // once a win of the first campaign has been recorded
     VideoPurpose videoPurpose = VideoPurpose::None;
     bool isCollectRevealed = false;
-    int extraGems = 0;       // how many their button offers
+    int extraGems = 0;       // as many as the button offers
     bool isNoThanks = false; // Collect has turned into the refusal of the extra gems
 
     Weak<Node> field;

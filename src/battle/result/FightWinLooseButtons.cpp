@@ -34,7 +34,7 @@ constexpr PictureSpot kVideoSign{Folders::kImagesIdleGame, "buy-ad-icon.png", {0
 constexpr float kTwiceSize = 34, kTwiceWidth = 170;
 constexpr Vec2 kTwiceShift{36, 0};
 
-// On the war's buttons.
+// On the second campaign's buttons.
 constexpr TextSpot kCaptionBelow{.fontSize = 20, .at = {0.5f, 0}, .shift = {0, -12}, .outline = 1};
 constexpr float kWarRetryScale = 1.5f, kWarRetrySize = 28;
 

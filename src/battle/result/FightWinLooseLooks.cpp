@@ -1,4 +1,4 @@
-// What the result shows: sky and band, the ribbon of a defeat, the reward's tiles or chests, and flights.
+// What the result shows: sky and band, a defeat's ribbon, the reward's tiles or chests, and flying icons.
 #include "battle/result/FightWinLoose.h"
 
 #include "battle/BattleKit.h"
@@ -57,7 +57,7 @@ constexpr float kCashIconWidth = 36, kRoomBesideIcon = 120, kRoomOnStrip = 156, 
 constexpr float kCaptiveWidth = 140, kCaptiveStarWidth = 28, kCaptiveStarGap = 5, kCaptiveStarsHeight = -124;
 constexpr Vec2 kFlightShift{0, 16};
 
-// The places in the panel to which the icons of resources without a visible bar fly.
+// Where the flying icons of a resource land in the panel when the resource has no visible bar.
 struct Landing {
     int resourceId;
     Vec2 at, shift;
@@ -75,7 +75,8 @@ constexpr int kFlightLayer = 100;
 constexpr PictureSpot kRibbon{kFolder, "ribbon-defeat.png", {}};
 constexpr PictureSpot kBrokenShield{kFolder, "DEFEATED.png", {}, {0, 66}};
 constexpr PictureSpot kPatient{kFolder, "2376a.png", kMiddle, {0, -70}};
-constexpr Vec2 kRibbonShift{0, 130}, kRibbonStart{0, 160}; // from the middle; from the top
+// The shift counts from the middle, the start from the top.
+constexpr Vec2 kRibbonShift{0, 130}, kRibbonStart{0, 160};
 constexpr float kRibbonSeconds = 1;
 constexpr TextSpot kDefeatTitle{.fontSize = 30, .shift = {0, 270}, .outline = 2};
 

@@ -1,5 +1,5 @@
-// What a win of the first campaign offers once it has been written: extra gems or the chest board, the cross,
-// and interstitials.
+// What appears once a win of the first campaign is saved: extra gems or the chest board, the cross, and
+// interstitials.
 #include "battle/result/FightWinLoose.h"
 
 #include "ads/Ads.h"
@@ -29,7 +29,7 @@ constexpr PictureSpot kOfflineSign{
 // The gems button lies on Collect while its ring runs down; then the two buttons move apart.
 constexpr float kRingSeconds = 5, kPartSeconds = 0.5f;
 constexpr Vec2 kCollectWay{0, -80}, kOfferWay{0, 40};
-// A double button stands above these two buttons, which make room for it.
+// A button that doubles the reward stands above Collect and the gems button, which make room for it.
 constexpr float kHeightBelowDouble = -380;
 constexpr Vec2 kDoubleAboveOffer{0, 135};
 
@@ -45,7 +45,7 @@ void FightWinLoose::loadAdWachBtn() {
         once("openChestBoard", kBeforeChestBoard, [this] { openChestBoard(); });
 
     loadCrossButton();
-    // Where the double button delays Collect, the cross appears with Collect, except on offer levels.
+    // With stacked buttons the cross waits until Collect is revealed, except on offer levels.
     crossButton->setVisible(isCollectRevealed || !rules.stacksButtons() ||
                             ResultRules::isOfferLevel(*levelAfter));
 }
@@ -114,7 +114,7 @@ void FightWinLoose::adButtonCallBack() {
         videoPurpose = VideoPurpose::ExtraGems;
 }
 
-// Pays first: closing the panel uploads the book of gems, and these gems must be in it.
+// Pays first: closing the panel uploads the ledger of gems, and these gems must be in it.
 void FightWinLoose::claimExtraGems() {
     Resources::sharedManager()->addResource(Resources::kGems, extraGems, true);
     ResourceEventsManager::getInstance()->addEvent(GemEvents::kEarn, "AfterFight", "Claim", extraGems);

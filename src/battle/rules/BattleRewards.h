@@ -8,7 +8,8 @@
 // What a won battle gives. All lists are resource lists, such as `DBBattleInfo::battleReward`.
 namespace BattleRewards {
 
-// The first campaign pays the coins and gems of its list; the second all of it, with food as coins.
+// The first campaign pays only the coins and gems of a battle's list. The second one pays the whole list,
+// with coins in place of food.
 std::string ofFirstCampaign(const std::string& battleReward);
 std::string changeRewardFoodToCoin(const std::string& battleReward);
 

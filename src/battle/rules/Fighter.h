@@ -20,8 +20,8 @@ public:
     // What a blow has done.
     struct Wound {
         Fighter* target;
-        int amount;    // never more than the target had left
-        double factor; // of the two elements; above 1 the blow was a strong one
+        int amount;    // never more than the target's health before the blow
+        double factor; // of the attacker's element against the target's; above 1 for a strong blow
     };
 
     Fighter(std::shared_ptr<ProductData> creature, bool owned);
@@ -36,7 +36,7 @@ public:
     bool isSkillCharged() const { return skillEnergy >= kFullEnergy; }
 
     Wound strike(Fighter& target, float multiplier = 1) const;
-    // Returns the strength of the heal, even if less was missing.
+    // Returns the strength of the heal, even if less health was missing.
     int heal();
     // Called after a turn in which this fighter struck or was struck. An attacker uses up a charged skill.
     void updateSkill(bool attacker);

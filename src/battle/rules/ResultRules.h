@@ -1,8 +1,9 @@
 #pragma once
 
 // Decides which buttons, offers and ads follow a battle, and whether the map opens after it. In the first
-// campaign, buttons, offers and ads depend on the player's level, which a win raises by one: each function
-// says which of the two levels it means. The fields are the remote settings, read once for each result.
+// campaign, buttons, offers and ads depend on the player's level, which a win raises by one: `levelBefore` is
+// the level before the win, `levelAfter` the one after it. The fields are the remote settings, read once for
+// each result.
 struct ResultRules {
     enum class Offer { None, ExtraGems, ChestBoard };
 
@@ -13,10 +14,10 @@ struct ResultRules {
     // The second campaign has no chests and no captives. A win leads back to its map, a defeat never does.
     static ResultRules ofWar();
 
-    // Cash is a multiple of the mine's income, whatever the battle lists.
+    // Cash is a multiple of the mine's income, whatever amount the battle lists.
     bool paysByIncome() const { return rewardType == 1 || rewardType == 2; }
     bool hasVariantLook() const { return rewardType == 2 || rewardType == 3; }
-    // The double button stands above Collect, which comes later; otherwise they stand side by side.
+    // Whether the double button stands above Collect, and not beside it. Collect then appears later.
     bool stacksButtons() const { return hasVariantLook() && isDoubleEnabled; }
 
     bool canShowCampaignBattleBoxReward(int levelBefore) const;

@@ -14,7 +14,7 @@ using Fighters = std::vector<Fighter*>;
 constexpr int kFirstBossBattle = 5;
 constexpr std::size_t kMostBosses = 2;
 
-// The first two of a team are its front row. Most blows fall on this row, even if only one of them is left.
+// The first two of a team are its front row. Most blows hit this row, even if it has only one fighter left.
 constexpr int kFrontRowSize = 2;
 constexpr int kFrontRowWeight = 80, kBackRowWeight = 5;
 
@@ -30,7 +30,7 @@ bool standsInFront(const Fighter& fighter) {
     return fighter.index < kFrontRowSize;
 }
 
-// -- whom a turn aims at; the team has at least one living fighter
+// -- whom a turn aims at; the team must have a living fighter
 
 Fighters drawOne(const Fighter::Team& team) {
     const Fighters candidates = living(team);

@@ -12,8 +12,8 @@ public:
     static constexpr int kWaves = 3;
     static constexpr int kWaveSeconds = 120;
 
-    // Counts down by seconds. It can be tapped at 0; a second later it shines, and the scene fires it if
-    // automatic powers are on.
+    // Counts down by seconds. It can be tapped at 0; a second later it shines, and the scene fires its power
+    // if automatic powers are on.
     class Card {
     public:
         explicit Card(int stars);

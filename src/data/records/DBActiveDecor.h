@@ -17,14 +17,14 @@ public:
     int c2 = 0; // 1 while it is put away
     int c3 = 0;
     int c4 = 0;
-    int c5 = 0; // the extra value of theme 975
+    int c5 = 0; // an extra value that only decor of theme 975 has
     int c6 = 0;
 
     static const Table<DBActiveDecor>& table();
     static constexpr PrintedLines kPrinted{true, "Updated Active Decor Successfully...\n",
                                            "Deleted Successfully..."};
 
-    // The first piece of that kind, and the first piece of that kind that is put away.
+    // The first piece of that kind. `createPutAway` looks only among the pieces that are put away.
     static Pointer createOfKind(int decorId);
     static Pointer createPutAway(int decorId);
     static int numberOfDecorid(int decorId);

@@ -28,7 +28,7 @@ public:
     static const Table<DBActiveProduct>& table();
 
     static List allActiveProducts() { return list(); }
-    // How many there are of a kind: hatched ones, and all.
+    // How many there are of a kind; `totalProductCount` leaves out those that still hatch.
     static int totalProductCount(int productId);
     static int totalAddedProductCount(int productId);
 };

@@ -18,6 +18,6 @@ public:
 
     static const List& getAllBattleInfo() { return all(); }
     static List getAllBattleInfo(int mapId);
-    // Id 0 for an unknown battle.
+    // A row with id 0 for an unknown battle.
     static Pointer getBallteFromBattleId(int battleId);
 };

@@ -6,7 +6,7 @@
 class DBDailyInfo : public Record<DBDailyInfo> {
 public:
     int dayId = 0;
-    int dayNumber = 0;   // shown on its tab
+    int dayNumber = 0;   // shown on the day's tab
     int dayDuration = 0; // seconds until the next day begins
     std::string dayReward = "0";
 

@@ -15,7 +15,7 @@ public:
     static const Table<DBDailyTaskInfo>& table();
 
     static const List& getAllDailyTaskInfo() { return all(); }
-    // Id 0 for an unknown task.
+    // A row with id 0 for an unknown task.
     static Pointer getDailyTaskInfo(int taskId);
     // The rows that all callers share, not copies.
     static List getDailyTaskForDay(int dayId);

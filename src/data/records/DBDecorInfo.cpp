@@ -5,7 +5,7 @@
 
 namespace {
 
-// The save has copies of the tables decor and products, and some questions go to those.
+// Reads the save's own copies of the tables decor and products.
 template <class... Values> std::vector<int> idsInSave(const std::string& sql, Values... values) {
     std::vector<int> ids;
     Query query(Database::of(&GameApplication::saveDatabase), sql);

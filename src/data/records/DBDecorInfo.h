@@ -20,7 +20,7 @@ public:
     // The kind that boosts the element. Its `decorId` is the element, not its own id.
     static Pointer createForBoostElement(int element);
 
-    // The level that the next decor of theme 500 stands for, after the last one that the player has placed.
+    // The `productLevel` of the next decor of theme 500, after the last one that the player has placed.
     static int highestProductLevel();
     // The id of the decor that stands for that level, 0 when there is none.
     static int updateProductLevelDecorId(int level);

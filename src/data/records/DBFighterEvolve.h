@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// An evolution tier of a rarity: its price, where it ends, and what passing its end gives.
+// An evolution tier of a rarity: its price, its end, and the bonus for passing that end.
 class DBFighterEvolve : public Record<DBFighterEvolve> {
 public:
     int fighterEvolveId = 0;

@@ -3,7 +3,7 @@
 #include "data/records/Record.h"
 
 // What a goal asks for, its texts and its reward. `all` has the goals that are not disabled, in the order in
-// which they are advanced and guided. "%@" and "%d" in the texts are filled when they are shown.
+// which they advance and the guide leads to them. "%@" and "%d" in the texts are filled when they are shown.
 class DBGoalInfo : public Record<DBGoalInfo> {
 public:
     int goalId = 0;
@@ -12,15 +12,15 @@ public:
     int goalType = 0;             // see Goal
     int goalTarget = 0;
     std::string goalKey = "0"; // what it is about: a mine item's id, a battle's id, ...
-    int goalLevel = 0;         // player level from which it may be guided
+    int goalLevel = 0;         // player level from which the guide may lead to it
     int goalGroup = 0;         // goals of one group are paid together
-    int goalGuide = 0;         // 1: guided without being chosen
+    int goalGuide = 0;         // 1: the guide leads to it unasked
     std::string goalReward = "0";
     std::string goalSpeechArgs = "0";
 
     static const Table<DBGoalInfo>& table();
 
     static const List& getAllGoalInfo() { return all(); }
-    // Id 0 for an unknown or disabled goal.
+    // A row with id 0 for an unknown or disabled goal.
     static Pointer getGoalInfo(int goalId);
 };

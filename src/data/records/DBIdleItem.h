@@ -3,7 +3,7 @@
 #include "core/ClickerCalculation.h"
 #include "data/records/Record.h"
 
-// The definition of an item of the mine. Shafts are 3001, 3002 and so on from the top.
+// The definition of an item of the mine. The ids of the shafts are 3001, 3002 and so on from the top.
 class DBIdleItem : public Record<DBIdleItem> {
 public:
     static constexpr int kWarehouse = 101, kStorage = 102, kShaft = 103, kBuilder = 105, kElevator = 106;

@@ -14,7 +14,7 @@ public:
     std::string boxCash, boxCashExp; // cash that waits at the item
     int myProductId = 0;             // the first creature at work, 0 for none
     // c2 lists further creatures at work, "0" for none; c3 is the shaft's breeding; c4 and c5 are what was
-    // already paid for opening it.
+    // already paid for opening the shaft.
 
     static const Table<DBIdleMyItem>& table();
 

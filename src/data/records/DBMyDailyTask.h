@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// The player's progress with a task of the daily event; `createFor(id)` reads by the task.
+// The player's progress with a task of the daily event; `createFor` takes the task's id.
 class DBMyDailyTask : public Record<DBMyDailyTask>, public SpareTexts {
 public:
     int activeId = 0;

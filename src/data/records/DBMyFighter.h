@@ -25,7 +25,7 @@ public:
     std::string skills; // "8001-1,8011-0,8021-0": each skill's id and level, 0 for locked; see DBSkillInfo
     int energy = 0;
     int ownership = 0;
-    std::string teamInfo; // "1,1,3;2,0,-1": team type, whether it belongs to the team, place
+    std::string teamInfo; // "1,1,3;2,0,-1": team type, whether the fighter is in the team, place
     int winlooseCount = 0;
     std::string equipment;
     int locked = 0;
@@ -34,7 +34,7 @@ public:
     static const Table<DBMyFighter>& table();
 
     static bool deleteOpponentDatabase();
-    // All fighters of one side, the strongest first among those of the same teams.
+    // All fighters of one side, sorted by `teamInfo` and then by level, both in descending order.
     static List teamMember(int ownership);
 
     // Team types are the kinds of battle, 1 and 2 the campaigns. Both functions write the row.

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// The player's progress with a goal; `createFor(id)` reads by the goal.
+// The player's progress with a goal; `createFor` takes the goal's id.
 class DBMyGoal : public Record<DBMyGoal>, public SpareTexts {
 public:
     enum Status { Active = 0, Waiting = 2, Paid = 3 }; // 1 counts as waiting too

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// How far the player has come with a map. `MapData` makes these rows; `createFor(id)` reads by the map.
+// How far the player has come with a map. `MapData` makes these rows; `createFor` finds one by its `mapId`.
 class DBMyMap : public Record<DBMyMap>, public SpareTexts {
 public:
     int myMapId = 0;

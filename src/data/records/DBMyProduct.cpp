@@ -9,7 +9,7 @@ namespace {
 struct UpdatePrice {
     int food, coins;
 };
-// By the level that the creature leaves.
+// By the creature's present level.
 constexpr UpdatePrice kUpdatePrices[] = {
     {0, 0},           {20, 80},         {25, 100},        {30, 120},        {35, 140},
     {40, 160},        {45, 180},        {50, 200},        {55, 220},        {60, 240},

@@ -10,7 +10,7 @@ public:
     int screenId = 0;
     std::string myName;
     int timeStamp = 0; // epoch seconds of a hatching, otherwise 0
-    int myLevel = 0;   // below 1 it waits in the inventory
+    int myLevel = 0;   // below 1: the creature waits in the inventory
     int myTier = 0;
     int myPieces = 0;
     std::string cost;

@@ -24,7 +24,7 @@ public:
     static const List& getAllProductInfo() { return all(); }
     static Pointer getProductInfo(int productId);
 
-    // A maximum level of 0 is no condition. Nor is an element or star of 0, in the first two functions.
+    // A maximum level of 0 sets no limit. In the first two functions, an element or star of 0 stands for all.
     static List getElementaLALLProducts(int element, int maxLevel);
     static List getStarLALLProducts(int star, int maxLevel);
     static List getLevelALLProducts(int maxLevel);
@@ -33,6 +33,7 @@ public:
     static List getRarityALLProducts(int rarity);
     static List getStarALLProducts(int star);
 
-    // A random creature up to that level whose price is only gems, more than 20; -1 when there is none.
+    // Of the creatures up to `level`, a random one whose price is more than 20 gems and nothing else; -1 if
+    // there is none.
     static int todaysOfferProductWithLebel(int level);
 };

@@ -21,7 +21,7 @@ DBProductJoint::Pointer readRow(int productId, const std::string& age) {
     return DBProductJoint::first("WHERE productid=? AND age=?", productId, age);
 }
 
-// Null when there is no such row; then the next request asks the file again.
+// Null when there is no such row. The next request asks the database again.
 Rig* findRig(int productId, const std::string& age) {
     static std::map<std::pair<int, std::string>, Rig> rigs;
     const auto key = std::make_pair(productId, age);

@@ -8,7 +8,7 @@
 
 // One part of a jointed figure, and how it hangs from another.
 struct PartJoint {
-    int parent = -1; // place in the list; -1 hangs on the body itself
+    int parent = -1; // index into `ProductJoint::parts`, or -1 for the body itself
     float anchorX = 0.5f, anchorY = 0.5f;
     float x = 0, y = 0; // from the parent part's anchor point
     int z = 0;
@@ -57,7 +57,7 @@ public:
     static Pointer create(int productId, const std::string& age, bool fresh = false);
     static Pointer create() { return Record::create(); }
 
-    // A row is known by product id and age together; `deleteDatabase` removes all ages.
+    // Product id and age together identify a row; `deleteDatabase` removes all ages.
     bool insertIntoDatabase(const std::shared_ptr<Database>& database) {
         return insertIntoDatabaseWithPk(database);
     }

@@ -31,7 +31,7 @@ void DBScreenInfo::reloadScreens() {
     screen->decorId = 1;
     screen->lastFed = screen->lastCleaned = now;
     screen->lastTapped = screen->lastLoved = Numbers::sum(now, -kFourHours);
-    // If the save has lost its screens, its creatures are still on the one that the player's row names.
+    // If the save has lost its screens, its creatures still belong to the screen in the player's row.
     const auto player = DBUserInfo::first("ORDER BY uid DESC");
     screen->screenId = std::max(player ? player->activeScreenId : 0, 1);
     screen->insertIntoDatabaseWithPk();

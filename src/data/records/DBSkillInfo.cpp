@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kEveryonesSkill = 8001; // stands in for one that the content does not have
+constexpr int kEveryonesSkill = 8001; // stands in for a skill that the content does not have
 
 struct SkillLevel {
     int id, level;
@@ -104,7 +104,7 @@ std::string DBSkillInfo::skillsForNewFighter(int productId) {
 
 void DBSkillInfo::mendSkills(DBMyFighter& fighter, const DBFighterInfo& info) {
     constexpr int kSkills = 3;
-    // Content that is missing may come back, and the fighter's skills are then still there.
+    // Missing content may come back later, so the fighter keeps his skills.
     if (info.productId == 0 || all().empty())
         return;
     const auto skills = readSkillLevels(fighter.skills);

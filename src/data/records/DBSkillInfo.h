@@ -5,8 +5,8 @@
 class DBFighterInfo;
 class DBMyFighter;
 
-// A battle skill. A kind of creature names its skills in the content; what a single fighter has of them, and
-// at which level, stands in its own row.
+// A battle skill. The content names the skills of each kind of creature, and a fighter's row in the save has
+// the level of each of his skills.
 class DBSkillInfo : public Record<DBSkillInfo>, public SpareTexts {
 public:
     int skillId = 0; // 0 for an unknown skill
@@ -15,16 +15,17 @@ public:
     int unlockLevel = 0; // in records of `unlockedSkillsOfFighter`, the fighter's level of the skill
     std::string prices;
     std::string attacks;
-    // c1 "1": the effect is mirrored. c2 "0,10": the second number lifts the effect, in per cent of the room
-    // above its target.
+    // c1 "1": the effect is mirrored. c2 "0,10": the effect stands above its target, by 10 % of the way to
+    // the window's top.
 
     static const Table<DBSkillInfo>& table();
 
-    // Both write to the save's own table "skills", never to the content. The first returns the new key.
+    // These two functions write to a table "skills" in the save, never to the content. The game's own saves
+    // have no such table, so both calls fail there. The first returns the new key, or 0 when it fails.
     int insertIntoDatabase() const;
     bool updateDatabase(int key) const;
 
-    // The skills that a kind of creature names, one record for each.
+    // The skills of a kind of creature, one record for each.
     static List skillsForProduct(int productId);
     // The skills in the fighter's row, locked ones too.
     static List unlockedSkillsOfFighter(int myFighterId);
@@ -33,6 +34,6 @@ public:
 
     // What a new fighter's row says of its skills: the first one unlocked, the others not.
     static std::string skillsForNewFighter(int productId);
-    // A row that does not name three skills gets them anew, and is written.
+    // If the fighter's row does not name three skills, sets them anew and writes the row.
     static void mendSkills(DBMyFighter& fighter, const DBFighterInfo& info);
 };

@@ -18,13 +18,14 @@ public:
 
     static const Table<DBUserInfo>& table();
 
-    // Puts the player into the application object and notes this visit. False for a new save, whose first
-    // player has then been written.
+    // Puts the player into the application object and notes this visit. If the save has no player yet, writes
+    // a new one and returns false.
     static bool loadUserInfo();
 
-    // Writes the row; where the level follows from the experience, it is brought up to date.
+    // Writes the row, and brings the level up to date where it follows from the experience.
     bool updateDatabase();
-    // Sets exactly this level and pays the reward of the highest known level up to it, at every call.
+    // Sets this level, higher or lower, and pays its reward at every call. A level beyond the content's
+    // last level pays the last level's reward.
     void updateLevel(int newLevel);
     // At least 1, even after the last level.
     static int experienceNeededForNextLevel(int level);

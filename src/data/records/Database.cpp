@@ -21,7 +21,7 @@ namespace {
 // one that does the reverse.
 std::recursive_mutex mutex;
 
-// Of this thread, over all files: its open transactions, and what waits for their end.
+// This thread's open transactions, in all files, and the actions that wait until none is open.
 thread_local int openScopes = 0;
 thread_local std::vector<std::function<void()>> waiting;
 
@@ -65,7 +65,7 @@ void writeBackAside(const std::string& path) {
     if (sqlite3_open_v2(path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
         sqlite3_exec(handle, "PRAGMA schema_version", nullptr, nullptr, nullptr) == SQLITE_OK)
         do {
-            // The log begins anew only if no change came during the write-back, and changes come in bursts.
+            // Lets a burst of changes pass: the log begins anew only if none comes during the write-back.
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         } while (sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logged, &written) ==
                      SQLITE_OK &&
@@ -144,7 +144,7 @@ std::shared_ptr<Database> Database::open(const std::string& path, Access access,
         *failure = reason;
     if (reason == Failure::None)
         return std::shared_ptr<Database>(new Database(handle, path));
-    // By default, closing would write a log that lies beside the file back into the file, and delete the log.
+    // By default, closing would write the log back into the file, and delete the log.
     if (handle)
         sqlite3_db_config(handle, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     sqlite3_close(handle);

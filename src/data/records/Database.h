@@ -12,27 +12,27 @@ class GameApplication;
 struct sqlite3;
 struct sqlite3_stmt;
 
-// One open SQLite file. Records read and write it; any other question is a Query. Any thread may use it: a
+// One open SQLite file. Records read and write it; anything else takes a Query. Any thread may use it: a
 // Query or a Transaction holds the lock of the databases for as long as it lives, so an insert and the
 // reading of its new key, or all rows of a transaction, are one step for everyone else.
 //
-// A file may refuse a change, because the disk is full or another program holds it. No caller has to think of
-// that: the database then falls behind. It goes on with a copy in memory, which all questions see, and
-// remembers what the file lacks. Each further change tries to bring all of that into the file in one
-// transaction. Meanwhile the settings are not flushed either, so that none of them says "paid" for a change
-// that a kill would lose.
+// A file may refuse a change, because the disk is full or another program has locked the file. No caller has
+// to think of that: the database then falls behind. It goes on with a copy in memory, which all queries
+// see, and remembers what the file lacks. Each further change tries to bring all of that into the file in one
+// transaction. Until this succeeds, the settings are not flushed either, so that none of them says "paid" for
+// a change that a kill would lose.
 //
-// Nor does a caller have to think of a disk that fails to read save or content. The caller takes the rows for
-// missing and may write because of that, so `stopSaving` is called on the save before the query returns.
+// Nor does a caller have to think of a disk error while save or content is read. The caller gets no rows, as
+// if there were none, and may write new ones: so `stopSaving` is called on the save before the query returns.
 class Database {
 public:
-    // `Unlocked` reads a file and the log beside it even where nothing can be written. Copy it at once: other
-    // programs may still change it.
+    // `Unlocked` reads a file and the log beside it even where nothing can be written. Copy the content at
+    // once: other programs may still change the file.
     enum class Access { ReadOnly, ReadWrite, Unlocked };
     enum class Failure { None, Locked, Broken, Unreadable };
 
-    // Null when the file does not open; never creates one. Writing goes to a log beside the file, which is
-    // safe against a killed process without waiting for the disk.
+    // Null when the file does not open; never creates a file. Changes go to a log beside the file: there they
+    // survive a killed process, and the game need not wait for the disk.
     static std::shared_ptr<Database> open(const std::string& path, Access access, Failure* failure = nullptr);
     // One of the application's databases, &GameApplication::saveDatabase for example.
     static std::shared_ptr<Database> of(std::shared_ptr<Database> GameApplication::*database);
@@ -41,18 +41,19 @@ public:
     Database& operator=(const Database&) = delete;
 
     bool hasTable(const std::string& table);
-    // False when a page of the table is damaged, or was not read.
+    // False when a page of the table is damaged or can't be read.
     bool isSound(const std::string& table);
     // Whether the disk has answered this connection with an error.
     bool hasDiskFailed() const;
-    // Runs statements without values, and keeps them when the file refuses them. False when they can't work.
+    // Runs statements without parameters, and keeps them when the file refuses them. False when they can't
+    // work.
     bool change(const std::string& sql);
-    // The same on the file itself: a change that it refuses is neither kept nor logged.
+    // Like `change`, but on the file itself: what the file refuses is neither kept nor logged.
     bool attempt(const std::string& sql);
-    // Brings the log back into the file, so that it is complete by itself.
+    // Brings the log back into the file, which is then complete by itself.
     void writeBack();
-    // The first change after `writeBack` begins a new log and waits for the disk. This makes a change that
-    // alters nothing, so that no change during play has to wait.
+    // Begins a new log and waits for the disk. Call it after `writeBack`: otherwise the first change during
+    // play has to wait.
     void beginLog();
 
     // Until this is called, a change waits for a file that another program has locked. In play that would
@@ -88,7 +89,7 @@ private:
     sqlite3* file;
     sqlite3* copy = nullptr;
     std::string name, refusal;         // for log lines
-    std::vector<Change> ofTransaction; // the open one
+    std::vector<Change> ofTransaction; // in the open transaction
     std::vector<Change> unwritten;     // what the copy has and the file lacks
     std::optional<Settings::Hold> settingsHold;
     int lastInsertedKey = 0;
@@ -96,7 +97,7 @@ private:
     bool transactionFailed = false;
 };
 
-// Keeps all databases to this thread for as long as it lives.
+// While this lock lives, no other thread can use the databases.
 class DatabaseLock {
 public:
     DatabaseLock();
@@ -125,7 +126,7 @@ public:
 
     // True once a writing statement has done its work.
     bool run();
-    // The same for an update that sets all columns of the row with this key.
+    // Like `run`, for an update that sets all columns of the row with this key.
     bool runOnRow(int key);
     int lastInsertedKey() const;
 
@@ -141,8 +142,8 @@ private:
     int parameters = 0;
 };
 
-// Makes all changes of its scope one: they reach the file together, or not at all. Scopes nest, and the
-// outermost one commits; news to listeners waits for that.
+// Joins all changes of its scope: they reach the file together, or not at all. Scopes nest, and the outermost
+// one commits; news to listeners waits for that.
 //
 //     Transaction together;
 //     creature->insertIntoDatabase();

@@ -34,12 +34,12 @@
 //         return table;
 //     }
 //
-// Content is read by position: after the key such a table names its columns by number and leaves out what
-// nobody reads, {4, &Row::enemies}. A class may also have
+// In a table of the content, the columns behind the key are given by their position, {4, &Row::enemies}, and
+// those that nobody reads are left out. A class may also have
 //     void wasRead();            changes the row that was just read, a price in coins for example
 //     bool isListed() const;     false keeps a row out of `all`
 //     kPrinted                   what it tells standard output, see PrintedLines
-// and questions of its own, one line each on `first`, `list`, `find` and `matching`.
+// and queries of its own, each a line that calls `first`, `list`, `find` or `matching`.
 //
 // There are four kinds of "empty", and they differ: `create()` gives what the fields are initialised with, a
 // key without a row gives numbers 0 and texts "0" unless the column says otherwise, a NULL in the file is an
@@ -83,7 +83,7 @@ struct TableStatements {
 
 template <class T> class Table {
 public:
-    // `order` ends the query that reads the whole table: "WHERE categoryid=2 ORDER BY level ASC".
+    // `order` is the end of the query that reads the whole table: "WHERE categoryid=2 ORDER BY level ASC".
     Table(std::shared_ptr<Database> GameApplication::*database, const char* name,
           std::vector<Column<T>> columns, const char* order = "")
         : database(database), columns(spread(std::move(columns))), statements(name, names()), order(order) {}
@@ -141,7 +141,7 @@ public:
 
     // A new record, not in the file yet.
     static Pointer create() { return std::make_shared<T>(); }
-    // The row of that key. Never null: without a row the record's key is 0, see above.
+    // The row of that key. Never null: without a row the record's key is 0.
     static Pointer create(int key, const std::shared_ptr<Database>& database = home()) {
         auto row = firstIn(database, "WHERE " + keyName() + "=?", key);
         return row ? row : missing();
@@ -151,8 +151,8 @@ public:
         const auto row = first("WHERE " + std::string(T::table().columns[1].name) + "=?", id);
         return row ? row : missing();
     }
-    // The same. If the file has no such row, one is inserted: with `id`, and the values of `missing` in the
-    // other columns.
+    // Like `createFor`, but a missing row is inserted: with `id`, and the values of `missing` in the other
+    // columns.
     static Pointer createOrInsert(int id) {
         auto row = createFor(id);
         if ((*row).*T::table().key() == 0) {
@@ -209,7 +209,7 @@ public:
         return result;
     }
 
-    // -- questions to the file; `condition` is what follows the table's name, with a ? for each value
+    // -- queries of the file; `condition` is what follows the table's name, with a ? for each value
 
     // The first row that fits, or null: first("WHERE day_id=?", dayId).
     template <class... Values> static Pointer first(const std::string& condition, const Values&... values) {
@@ -248,7 +248,7 @@ public:
 
     // -- content: the whole table, read once and kept for the rest of the run
 
-    // An empty table is asked again. The rows are shared: change only copies of them.
+    // An empty table is read again by the next call. The rows are shared: change only copies of them.
     static const List& all() {
         static std::atomic<bool> isRead = false;
         static List rows;

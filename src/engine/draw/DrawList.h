@@ -33,7 +33,7 @@ DrawStep pictureStep(const Texture* texture, const Transform& toWindow, const Re
 // The stencils of the outer clips count as well.
 struct DrawClip {
     Rect area;
-    int outer = 0; // the clip that this one lies in; the window's own lies in itself
+    int outer = 0; // the clip that this one lies in; the window's clip lies in itself
     bool hasStencil = false;
     DrawStep stencil{};
 };

@@ -96,7 +96,8 @@ private:
     Metrics measures{};
 };
 
-// Square letters that need no file: text can be read whatever is missing. An unknown character is a frame.
+// Square letters that need no file: text can be read whatever is missing. An unknown character is drawn as a
+// frame.
 class BuiltInFace : public Face {
 public:
     Metrics metrics() const override { return {12 / kUnits, 7 / kUnits}; }
@@ -220,8 +221,8 @@ Face& standIn(bool bold) {
     return assetFaces().empty() ? builtIn() : *assetFaces().front();
 }
 
-// Where phones and desktops keep the faces for the scripts of their users. Heavy faces without serifs go best
-// with the game's own fonts.
+// The fonts that phones and desktops have for the writing systems of their users. Bold ones without serifs
+// come first: they go best with the game's own fonts.
 const std::vector<Face*>& deviceFaces() {
     static auto& faces =
         *new auto(facesBelow({"/system/fonts", "/usr/share/fonts"}, [](const std::string& path) {

@@ -17,7 +17,7 @@ public:
         float lineHeight;
         float capHeight; // of "H"
     };
-    // Characters that share face, script and direction, with the text around them.
+    // The characters of `text` from `first` up to `end`, which share face, script and direction.
     struct Run {
         std::u32string_view text;
         int first, end;
@@ -34,8 +34,8 @@ public:
     // The asset font at `path`. If it is missing or broken, another font of the assets stands in, of the same
     // weight if possible, or the built-in letters; that is logged once if the font was `expected`.
     static Face& named(const std::string& path, bool expected);
-    // This face, if it has the character. Otherwise the first that has it among the assets' fonts, then among
-    // those of the device, or at last the built-in letters.
+    // This face, if it has the character. Otherwise the first asset font that has it, or else the first font
+    // of the device that has it, or else the built-in letters.
     Face& faceFor(char32_t character);
 
     virtual ~Face() = default;
@@ -52,9 +52,8 @@ public:
     // In pixels: `bold` widens the lines, `border` grows the whole shape on all sides.
     Coverage draw(std::uint32_t glyph, float size, float bold, float border);
 
-    // The short way for plain Latin letters and digits, which counters use ten times a second: the glyph of a
-    // character, and its width in front of `next`, where 0 stands for the end of the text. A negative width
-    // means that the two characters need `shape`.
+    // A faster way than `shape` for ASCII text: the glyph of a character, and its width in front of `next`,
+    // where 0 stands for the end of the text. A negative width means that the two characters need `shape`.
     std::uint32_t plainGlyph(unsigned char character) const { return plainGlyphs[character]; }
     float plainAdvance(unsigned char character, unsigned char next) {
         float advance = plainAdvances[character * 128 + next];
@@ -62,7 +61,8 @@ public:
     }
 
 protected:
-    // The glyph's lines in 1/64 pixels, valid until the next call and free to be changed; null for none.
+    // The glyph's lines in 1/64 pixels, or null if it has none. The caller may use and change them until the
+    // next call.
     virtual FT_Outline_* outline(std::uint32_t glyph, float size) = 0;
 
 private:

@@ -62,7 +62,7 @@ std::unordered_map<GlyphSheet::Style, GlyphSheet, StyleHash>& sheets() {
     return all;
 }
 
-// A soft copy, larger by `margin` on all sides.
+// A soft copy, larger on all sides to hold the blur.
 Face::Coverage blurred(const Face::Coverage& sharp, float blur) {
     int margin = static_cast<int>(std::ceil(blur * 2));
     std::vector<float> weights;
@@ -95,7 +95,8 @@ Face::Coverage blurred(const Face::Coverage& sharp, float blur) {
 } // namespace
 
 GlyphSheet& GlyphSheet::of(const Style& style) {
-    // Texts that follow each other mostly look the same, each with its shadow, its outline and its letters.
+    // Consecutive texts mostly look alike, so the sheets used last are remembered: one for shadows, one for
+    // outlines and one for letters.
     static GlyphSheet* lastOfKind[3] = {};
     GlyphSheet*& last = lastOfKind[style.blur > 0 ? 0 : style.border > 0 ? 1 : 2];
     if (!last || !(last->style == style))

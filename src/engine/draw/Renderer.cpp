@@ -31,8 +31,8 @@ void main() {
 }
 )";
 
-// The bias keeps pictures crisp that are drawn a little smaller than they are. Without the high precision,
-// which a phone may lack, large pictures get a little coarser.
+// The bias keeps pictures crisp when they are drawn a little smaller than their size. Without the high
+// precision, which a phone may lack, large pictures get a little coarser.
 constexpr char kFragmentShader[] = R"(
 precision mediump float;
 uniform sampler2D picture;
@@ -56,7 +56,7 @@ struct Vertex {
     ColorAlpha color; // premultiplied
 };
 
-// Quads in a row that one call can draw.
+// Consecutive quads that one call can draw.
 struct Run {
     const Texture* texture;
     int clip;
@@ -117,7 +117,7 @@ struct Renderer::Context {
     std::vector<Run> runs;
     std::unordered_map<const Texture*, Upload> uploads;
     std::vector<std::uint8_t> premultiplied;
-    std::vector<int> stencilQuads; // by clip, -1: none
+    std::vector<int> stencilQuads; // by clip; -1: none
     int pointedAt = -1;            // first quad that the vertex pointers reach
     int frames = 0, calls = 0;
 };
@@ -194,7 +194,7 @@ void Renderer::Context::resize(Size window) {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target, 0);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
-        // Some drivers know a stencil only together with a depth.
+        // Some drivers support a stencil buffer only together with a depth buffer.
         glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, stencil);
     }
@@ -305,7 +305,7 @@ void Renderer::Context::setClip(const DrawList& list, int index) {
     glScissor(left, bottom, std::max(0, static_cast<int>(std::lround(area.right())) - left),
               std::max(0, static_cast<int>(std::lround(area.top())) - bottom));
 
-    // Each stencil raises the count of a pixel that it covers, if all those before it did so too.
+    // Each stencil raises the stencil value of the pixels that it and all stencils before it cover.
     int depth = 0;
     for (int clip = index;; clip = list.clips[clip].outer) {
         if (stencilQuads[clip] >= 0) {
@@ -333,7 +333,7 @@ void Renderer::Context::setClip(const DrawList& list, int index) {
     glStencilFunc(GL_EQUAL, depth, 0xFF);
 }
 
-// On the framebuffer that is bound.
+// Draws on the framebuffer that is bound.
 void Renderer::Context::draw(const DrawList& list, int frameWidth, int frameHeight) {
     if (++frames % 64 == 0)
         forgetDeadTextures();
@@ -345,8 +345,8 @@ void Renderer::Context::draw(const DrawList& list, int frameWidth, int frameHeig
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glClearColor(list.ground.red / 255.0f, list.ground.green / 255.0f, list.ground.blue / 255.0f, 1);
-    // The depth too, though nothing uses it: a phone's graphics chip would first read from memory what is not
-    // cleared.
+    // Clears the depth too, though nothing uses it: a phone's graphics chip would first read from memory what
+    // is not cleared.
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
     glEnable(GL_BLEND);

@@ -10,12 +10,12 @@ public:
     Renderer();
     ~Renderer();
 
-    // Into the renderer's own picture, so that the result is the same on every screen and driver.
+    // Draws into the renderer's own picture, so that the result is the same on every screen and driver.
     void draw(const DrawList& list, Size window);
     // Copies the last picture to the window.
     void present(int framePixelWidth, int framePixelHeight);
-    // `draw` and `present` in one call. A window of the list's size that has a stencil is drawn on directly:
-    // on a phone the copy is a good part of a frame's work.
+    // `draw` and `present` in one call. If the window has the list's size and a stencil, the list is drawn
+    // directly on the window: on a phone, copying the picture would be a good part of a frame's work.
     void show(const DrawList& list, Size window, int framePixelWidth, int framePixelHeight);
     Bitmap read() const;
 

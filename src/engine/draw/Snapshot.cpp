@@ -14,8 +14,8 @@ namespace {
 
 using Pixel = std::array<float, 4>; // premultiplied, 0 to 1
 
-// Draws steps without a graphics context: snapshots are small and few, and are wanted at moments when the
-// window is busy or hidden.
+// Draws a `DrawList` without a graphics context: snapshots are small and few, and are wanted at moments when
+// the window is busy or hidden.
 class Canvas {
 public:
     Canvas(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}
@@ -80,7 +80,7 @@ private:
         Pixel tint{step.color.red * opacity / 255, step.color.green * opacity / 255,
                    step.color.blue * opacity / 255, opacity};
         Vec2 across = b.texture - a.texture, along = c.texture - a.texture;
-        // Way in the texture for one pixel to the right and one up.
+        // The steps in the texture that match one pixel to the right and one pixel up.
         Vec2 perX = (across * ac.y - along * ab.y) * (1 / area),
              perY = (along * ab.x - across * ac.x) * (1 / area);
         for (int y = std::max(0, int(bottom)); y < std::min<float>(height, top); ++y)
@@ -102,7 +102,7 @@ private:
             }
     }
 
-    // The mean of the texture's part that one pixel shows.
+    // The mean colour of the part of the texture that one pixel shows.
     static Pixel sample(const Texture* texture, Vec2 at, Vec2 perX, Vec2 perY) {
         if (!texture)
             return {1, 1, 1, 1};

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Counters change all the time, so the everyday case goes without the shaper.
+// Counters change all the time, so ASCII text is laid out without the slower `Face::shape`.
 bool shapePlain(std::string_view text, const TextFont& font, std::vector<TextGlyph>& glyphs) {
     Face& face = *font.face;
     std::size_t before = glyphs.size();
@@ -57,7 +57,7 @@ bool isInvisible(char32_t c) {
            c == 0x2060 || (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF;
 }
 
-// Scripts that are written without blanks between words: lines end anywhere, but not before closing signs.
+// Thai, Chinese, Korean and similar scripts, whose lines may also end where there is no blank.
 bool breaksAnywhere(char32_t c) {
     return (c >= 0x0E00 && c < 0x0F00) || (c >= 0x1000 && c < 0x10A0) || (c >= 0x1780 && c < 0x1800) ||
            (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7B0) || (c >= 0xF900 && c < 0xFB00) ||

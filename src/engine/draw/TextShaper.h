@@ -15,14 +15,14 @@ struct TextGlyph {
     char32_t character;
     float advance;
     Vec2 offset;
-    std::uint8_t level; // odd: stands to the left of the glyph before it
+    std::uint8_t level; // depth of nested reading directions; odd: read from right to left
     bool mayStartLine;  // even without a blank in front
 };
 
 struct TextFont {
     Face* face; // what it lacks comes from other faces
     float size;
-    float widening; // of each letter, for bold ones
+    float widening; // of each letter, if the text is bold
 };
 
 // Adds the glyphs of one paragraph, in the order of reading.

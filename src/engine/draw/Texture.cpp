@@ -53,7 +53,7 @@ bool decodeFile(std::FILE* file, Bitmap& bitmap) {
 
 } // namespace
 
-// Apart from the texture, so that a worker never counts as one of its owners.
+// Kept outside the texture, so that a worker never counts as one of the texture's owners.
 struct TextureContent {
     // The file is decoded by a worker, or by whoever needs the pixels before a worker has begun.
     Bitmap& decoded() {
@@ -79,7 +79,7 @@ namespace {
 // while the process ends.
 struct DecodingQueue {
     std::mutex lock;
-    std::deque<std::weak_ptr<TextureContent>> contents; // nobody needs those that are gone
+    std::deque<std::weak_ptr<TextureContent>> contents; // weak: a texture that is gone needs no decoding
     std::size_t workers = 0;
 };
 DecodingQueue& decodingQueue() {

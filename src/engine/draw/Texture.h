@@ -57,8 +57,8 @@ struct TextureContent;
 // on.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
-    // Null, with one log line in the run, when the file is missing or no picture. A file that breaks off
-    // after its header gets such a line once it is decoded, and its texture is transparent.
+    // Null, and one log line, when the file is missing or is no picture. A file that breaks off after its
+    // header gives a transparent texture, and a log line when it is decoded.
     static std::shared_ptr<Texture> load(const std::string& path);
     static std::shared_ptr<Texture> fromBitmap(Bitmap bitmap);
     // Forgets the pictures that nobody uses any more.
@@ -84,7 +84,7 @@ public:
     // Waits until the pixels are decoded. A file that breaks off gives a single pixel, whatever `size` says.
     const Bitmap& pixels() const;
     // For pictures that change, such as a video or the glyphs of a font: announces a change of these rows and
-    // gives the bitmap to write to. Its size must stay.
+    // gives the bitmap to write to. The bitmap must keep its size.
     Bitmap& edit(int firstRow, int rowCount);
     // Grows with each edit. A renderer that has an older version uploads the rows changed since then.
     int version() const { return forgottenEdits + static_cast<int>(edits.size()); }
@@ -100,7 +100,7 @@ private:
 
     const Size whole;
     const std::shared_ptr<TextureContent> content;
-    int lastLoad = 0;        // number of the latest call of `load` for it
+    int lastLoad = 0;        // number of the latest `load` that returned this texture
     std::vector<Rows> edits; // only the latest: a video makes one for each frame
     int forgottenEdits = 0;
 };

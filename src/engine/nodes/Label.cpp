@@ -116,7 +116,7 @@ void Label::Content::wrap(float width) {
             continue;
         }
         int cut = first;                        // where the next line can begin
-        float pen = 0, inked = 0, cutWidth = 0; // blanks at the end of a wrapped line hang over
+        float pen = 0, inked = 0, cutWidth = 0; // `inked` leaves out the blanks at the end
         for (int at = first; at < end; ++at) {
             const TextGlyph& glyph = glyphs[at];
             bool isBlank = glyph.character == ' ';
@@ -211,7 +211,7 @@ void Label::Content::addPictures(GlyphSheet::Style style, Vec2 offset) {
     }
 }
 
-// The pages of earlier texts stay too: a counter needs them again at once.
+// Pages of earlier texts are kept, since a counter soon shows the same digits again.
 void Label::Content::keep(const Texture* page) {
     if (std::ranges::none_of(pages, [page](const auto& kept) { return kept.get() == page; }))
         pages.push_back(page->shared_from_this());

@@ -38,7 +38,7 @@ public:
     // Distance between lines; 0 is the font's own.
     void setLineHeight(float height);
 
-    // Where the lines stand, in the label's coordinates: a part of the box, or more than the box.
+    // Where the lines stand, in the label's coordinates. Exceeds the box if the text does not fit.
     Rect textArea() const;
 
     void setBold(bool bold);

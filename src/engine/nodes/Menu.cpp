@@ -14,7 +14,7 @@ std::shared_ptr<Node> pictureOf(const std::string& file) {
     return file.empty() ? nullptr : Sprite::create(file);
 }
 
-// The menus on which a finger has pressed an item since one was last activated.
+// The menus on which an item has been pressed. Emptied whenever an item is activated.
 std::vector<Weak<Menu>> pressedMenus;
 
 } // namespace
@@ -47,7 +47,7 @@ bool MenuItem::init(const std::shared_ptr<Node>& normalPicture, const std::share
 void MenuItem::activate() {
     if (!enabled || !call)
         return;
-    auto running = call; // the callback may give the item another one
+    auto running = call; // a copy, since the callback may replace `call`
     running(*this);
 }
 
@@ -261,7 +261,7 @@ void Menu::touchEnded(const Touch& touch) {
     if (!item || !item->isSelected())
         return;
     item->unselect();
-    // Of two fingers on two buttons, the first to lift counts: each might open a screen or pay the same gems.
+    // Of two fingers on two buttons, only the first to lift counts: both buttons might spend the same gems.
     for (const Weak<Menu>& other : std::exchange(pressedMenus, {}))
         if (other && other->active)
             std::exchange(other->active, nullptr)->unselect();

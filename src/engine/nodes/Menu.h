@@ -36,7 +36,7 @@ public:
     bool isEnabled() const { return enabled; }
     virtual void setEnabled(bool value);
     bool isSelected() const { return pressed; }
-    // Show the item pressed or released; the menu calls them.
+    // The menu calls these to show the item pressed or released.
     virtual void select();
     virtual void unselect();
 
@@ -65,7 +65,7 @@ private:
 };
 
 // Items that can be tapped, one finger at a time. The menu is as large as the window and stands at the
-// window's centre until it is placed. The places of its items count from its position, whatever its anchor.
+// window's centre until it is placed. Items are placed relative to the menu's position.
 class Menu : public Node {
 public:
     static std::shared_ptr<Menu> create(const std::vector<std::shared_ptr<MenuItem>>& items = {});
@@ -78,7 +78,7 @@ public:
 
     void addChild(const std::shared_ptr<Node>& child, int z = 0) override;
     void setAnchor(Vec2 anchor) override;  // has no effect
-    void leftScene() override { letGo(); } // the menu will not hear the touch end
+    void leftScene() override { letGo(); } // the end of the touch will not reach the menu
 
 private:
     void letGo();

@@ -19,7 +19,7 @@ std::uint8_t channel(float value) {
 } // namespace
 
 struct Particles::Particle {
-    Vec2 origin; // where the node was when it sent the particle out, in its parent
+    Vec2 origin; // where the node lay in its parent when it sent the particle out
     Vec2 place;  // from `origin`, in the node's own units
     Vec2 velocity;
     float radial, tangential;

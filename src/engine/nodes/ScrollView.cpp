@@ -9,10 +9,10 @@
 namespace {
 
 constexpr float kFriction = 3.5f;   // after t seconds the speed is exp(-kFriction * t) of what it was
-constexpr float kPullBack = 12;     // the same for the way back to the edge
+constexpr float kPullBack = 12;     // like `kFriction`, for the way back to the edge
 constexpr float kRestingSpeed = 20; // slower than this is standing still
 constexpr float kRestingDistance = 0.5f;
-constexpr float kBeyondEdge = 0.4f;     // share of a finger's way that counts beyond the edge
+constexpr float kBeyondEdge = 0.4f;     // share of a finger's movement that counts beyond the edge
 constexpr float kSpeedMemory = 0.0182f; // seconds over which a finger's speed is smoothed
 
 } // namespace
@@ -41,7 +41,7 @@ void ScrollView::listen() {
                 if (!touchEnabled || held || !covers(touch.location))
                     return false;
                 held = true;
-                dragging = isPending("run out"); // a finger that stops a run-out drags from the start
+                dragging = isPending("run out"); // a touch that ends a glide is a drag at once
                 cancel("scroll");
                 speed = draggedInFrame = {};
                 eachFrame("run out", [this](float seconds) { runOut(seconds); });

@@ -32,7 +32,7 @@ public:
     // When false, a touch also reaches what lies below: a row that scrolls sideways can lie in a list that
     // scrolls up and down.
     void setSwallows(bool value);
-    // Called at the end of a scroll by finger, run-out included; never for a scroll by the program.
+    // Called when the content has come to rest after a scroll by finger; never for a scroll by the program.
     void setScrolled(std::function<void(ScrollView&)> value) { scrolled = std::move(value); }
 
     // These act on the content node's children.
@@ -42,7 +42,7 @@ public:
     using Node::childNamed;
     Node* childNamed(std::string_view name) const override { return inner->childNamed(name); }
 
-    void leftScene() override { held = false; } // the view will not hear the touch end
+    void leftScene() override { held = false; } // the end of the touch will not reach the view
     void setAnchor(Vec2 anchor) override;       // has no effect
     bool clipArea(Rect& area) const override;
 
@@ -61,10 +61,10 @@ private:
     std::function<void(ScrollView&)> scrolled;
     Direction direction = Direction::Vertical;
     Vec2 speed;          // of the content, in units a second
-    Vec2 draggedInFrame; // what the finger moved since the last frame
+    Vec2 draggedInFrame; // the finger's movement since the last frame
     bool bounce = true;
     bool touchEnabled = true;
     bool swallows = true;
     bool held = false;     // a finger lies on the view
-    bool dragging = false; // from a finger's first movement of the content to the end of the run-out
+    bool dragging = false; // from a finger's first movement of the content until the content rests
 };

@@ -308,7 +308,7 @@ void Skeleton::play(const std::string& animation, bool loop) {
     p.name = animation;
     p.loops = loop && p.isKnown;
     ++p.plays;
-    // Set anew at each start, so that an animation never moves in the frame in which it starts.
+    // The timer is set anew at each start, so that an animation never moves in the frame in which it starts.
     eachFrame("skeleton", [this](float seconds) { advance(seconds); });
 }
 

@@ -10,7 +10,7 @@
 // position and is the origin for children. The content size comes from the file until it is set.
 class Skeleton : public Node {
 public:
-    // Null, with one log line in the run, when one of the files is missing or broken.
+    // Null when one of the files is missing or broken, which is logged once.
     static std::shared_ptr<Skeleton> create(const std::string& file, const std::string& atlas);
 
     Skeleton();

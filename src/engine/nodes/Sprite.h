@@ -12,7 +12,7 @@ class Texture;
 // stretches it.
 class Sprite : public Node {
 public:
-    // Without a picture: size 0, carries children.
+    // An empty sprite of size 0, for children or for a picture that is set later.
     static std::shared_ptr<Sprite> create();
     // Null when the picture is missing or broken.
     static std::shared_ptr<Sprite> create(const std::string& file);

@@ -21,7 +21,8 @@ public:
     virtual std::shared_ptr<TableCell> tableCellAtIndex(TableView& table, int index) = 0;
 };
 
-// A scroll view of one column, row 0 at the top, or of one row. Only the cells in view exist.
+// A scroll view whose cells form one column, the first cell at the top, or one row. Only the cells in view
+// exist.
 class TableView : public ScrollView {
 public:
     static std::shared_ptr<TableView> create(TableViewDataSource* source, Size view,

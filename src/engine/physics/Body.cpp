@@ -26,7 +26,7 @@ BodyShape rectangle(Size size, Vec2 center) {
     return {{center + Vec2{-x, -y}, center + Vec2{x, -y}, center + Vec2{x, y}, center + Vec2{-x, y}}};
 }
 
-// The node's transform to the window without the shift, and never so flat that a shape would lose its area.
+// The node's transform to the window, without the shift, and never so flat that a shape would lose its area.
 Transform stretchOf(const Node* node) {
     Transform stretch = node ? node->windowTransform() : Transform{};
     stretch.tx = stretch.ty = 0;

@@ -15,8 +15,8 @@ class Node;
 //     void enteredScene() override { PhysicsWorld::of(*this).stepByHand({0, -40 * scale()}); }
 //     eachFrame("physics", [this](float seconds) { PhysicsWorld::of(*this).stepFrame(seconds, 12); });
 //
-// The steps of `stepFrame` grow with the frame, and uneven steps make things in a heap kick each other away.
-// For heaps use steps of one length, as `PuzzleParts::startWorld` does.
+// `stepFrame` takes longer steps in longer frames, and uneven steps make things in a heap kick each other
+// away. For heaps use steps of one length, as `PuzzleParts::startWorld` does.
 class PhysicsWorld {
 public:
     // The world of the scene that holds the node, or of the running scene while no scene holds it.
@@ -47,7 +47,7 @@ public:
 
     // Steps by exactly this time, whatever the speed is, in parts of 1/60 second at most.
     void step(float seconds);
-    // Steps of half the frame's time each: with 12 the world runs six times as fast as the clock.
+    // Each step is half a frame long: with 12 steps the world runs six times as fast as the clock.
     void stepFrame(float seconds, int steps);
     // Asks for the number of steps again after each step, as a contact may change it.
     void stepFrame(float seconds, const std::function<int()>& steps);

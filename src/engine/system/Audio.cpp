@@ -64,7 +64,7 @@ int toMixer(float volume) {
     return static_cast<int>(std::lround(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME));
 }
 
-// All helpers below run with the lock held.
+// All helpers below must be called with the lock held.
 
 // Always in this format, whatever the card has: loaded effects outlast the device and must fit the next one.
 bool openDevice() {
@@ -130,7 +130,7 @@ int channelOf(const State& audio, int id) {
 
 bool play(State& audio, const Effect& effect) {
     const int channel = Mix_PlayChannel(-1, effect.sound, effect.loops ? -1 : 0);
-    if (channel < 0) // 32 at once are more than anybody can tell apart
+    if (channel < 0) // 32 sounds at once are more than anybody can tell apart
         return false;
     audio.channels[channel] = effect;
     Mix_Volume(channel, toMixer(audio.effectVolume * effect.gain));

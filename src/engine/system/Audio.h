@@ -23,9 +23,9 @@ void preload(const std::vector<std::string>& paths);
 void setMusicVolume(float volume);
 void setEffectVolume(float volume);
 
-// For the background: closes the sound card, which would keep a phone awake even while all is paused. No call
-// opens it before `wake`; then `resumeMusic` continues the music where it was, and `resumeAllEffects` begins
-// endless effects anew.
+// For a game in the background: closes the sound card, which would keep a phone awake even while all is
+// paused. No call opens the card before `wake`. After `wake`, `resumeMusic` continues the music where it was,
+// and `resumeAllEffects` begins endless effects anew.
 void sleep();
 void wake();
 
@@ -35,7 +35,7 @@ void end();
 // What was played, for tests: "music <path>", "effect <path>", "stop music" and so on, while recording is on.
 void record(bool on);
 std::vector<std::string> recorded();
-// How many effects are running that end only when they are stopped.
+// How many endless effects are running.
 int loopingEffectCount();
 
 } // namespace Audio

@@ -3,8 +3,9 @@
 #include <functional>
 #include <string>
 
-// What the phone, or the window that stands in for it, tells about itself and does for the game. A host fills
-// in its functions before launch; what it leaves out does nothing.
+// What the phone, or the window that stands in for it, tells about itself and does for the game. A host sets
+// these functions before launch. Without `language`, the language is "en"; any other function that is left
+// out does nothing.
 namespace Device {
 
 struct Host {

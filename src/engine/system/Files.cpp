@@ -149,8 +149,8 @@ std::vector<unsigned char> readBytes(const std::string& path) {
 }
 
 bool write(const std::string& absolutePath, std::string_view content) {
-    // One writer at a time: a file has a single temporary name, so that killed runs don't leave a heap of
-    // them.
+    // One writer at a time: a file has a single temporary name, so that killed runs don't leave many
+    // temporary files.
     static auto& lock = *new std::mutex;
     std::lock_guard guard(lock);
     std::string fresh = absolutePath + ".new";

@@ -17,7 +17,7 @@ State& state() {
     return shared;
 }
 
-// Whether the arguments are what the descriptor names, such as "(Ljava/lang/String;I)V".
+// Whether the arguments match a descriptor such as "(Ljava/lang/String;I)V".
 bool fits(std::string_view descriptor, const HostBridge::Arguments& arguments) {
     std::size_t place = 1;
     for (const HostBridge::Argument& argument : arguments) {
@@ -38,7 +38,7 @@ HostBridge::Argument ask(const std::string& classPath, const std::string& method
         std::lock_guard guard(state().lock);
         handler = state().handler;
     }
-    // Without the lock: the answer may take long, or call the bridge again.
+    // Without the lock: the handler may take long, or call the bridge again.
     if (handler && *handler)
         return (*handler)(classPath, method, descriptor, arguments);
     Log::once("No host app answers " + classPath + "." + method);

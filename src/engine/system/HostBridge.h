@@ -7,8 +7,8 @@
 #include <vector>
 
 // Calls of static methods of the host app's Java part, from any thread; the game makes them through
-// HostMethod.h. The calls are answered either by the Java machine that loaded the library or, on Linux, by a
-// table of functions. A missing class or method is logged once and returns an empty text or false.
+// HostMethod.h. The calls are answered either by the Java VM that loaded the library or, on Linux, by a table
+// of functions. A missing class or method is logged once and returns an empty text or false.
 namespace HostBridge {
 
 // `Arguments` follow the order of the descriptor.

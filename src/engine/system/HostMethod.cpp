@@ -4,7 +4,7 @@
 
 namespace {
 
-// Filled while the program is loaded. Never destroyed: a worker may still call while the process ends.
+// Filled while the program is being loaded. Never destroyed: a worker may still call while the process ends.
 std::list<HostMethod::Signature>& signatures() {
     static auto& all = *new std::list<HostMethod::Signature>;
     return all;

@@ -29,7 +29,7 @@ struct Signature {
     std::string classPath, method, descriptor;
 };
 
-// The signatures of all methods named by a `call` anywhere in the program, even by one that never runs.
+// The signatures of all methods that a `call` in the program names, even if that `call` never runs.
 const std::list<Signature>& all();
 
 // -- what `call` is made of

@@ -4,8 +4,8 @@
 #include <string>
 
 // Requests to the web. A request belongs to the application and outlives the screen that sends it. Its
-// handler is called on the main thread, also when no answer comes. No request is repeated, and the end of the
-// game waits for none.
+// handler is called on the main thread, also when no answer comes. No request is repeated, and the game does
+// not wait for requests when it ends.
 namespace Http {
 
 struct Answer {

@@ -1,5 +1,5 @@
-// The bridge when a Java machine has loaded the library: calls go to static methods of the host app's
-// classes.
+// The bridge to a Java host app, used when a Java machine has loaded the library. Calls go to static methods
+// of the app's classes.
 
 #include "engine/system/HostBridge.h"
 #include "engine/system/HostCallback.h"

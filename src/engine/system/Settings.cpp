@@ -29,7 +29,7 @@ struct Store {
     std::mutex lock;
     std::mutex flushing; // taken before `lock`: of two flushes the later one writes last
     bool loaded = false;
-    bool isWritten = false;        // the whole file, by this run: a flush need only add what has changed
+    bool isWritten = false;        // when true, a flush only adds the settings that have changed
     std::set<std::string> changed; // keys, since the last flush
     bool isUnread = false;         // the file is there but did not open: nothing may write over it
     int holds = 0;
@@ -95,7 +95,7 @@ struct LostLines {
 // A last line without its end may lack a part of its value, so it counts as lost.
 LostLines parse(std::string_view text, Entries& entries) {
     // What follows the last empty line was being written when the process or the phone died. Older files have
-    // no such line.
+    // no empty lines.
     if (const std::size_t end = text.rfind("\n\n"); end != text.npos)
         text = text.substr(0, end + 2);
     LostLines lost{1, text.starts_with(kFirstLine) ? 0 : 1};
@@ -109,7 +109,7 @@ LostLines parse(std::string_view text, Entries& entries) {
     return lost;
 }
 
-// Returns the copy's name, or an empty text if it can't be written. What was kept before is not kept again.
+// Returns the copy's name, or an empty text if it can't be written. The same text is copied only once.
 std::string keepCopy(const std::string& path, const std::string& text) {
     for (int i = 1;; ++i) {
         const std::string name = path + ".unreadable-" + std::to_string(i);
@@ -120,7 +120,7 @@ std::string keepCopy(const std::string& path, const std::string& text) {
     }
 }
 
-// With the lock held.
+// The caller must hold the lock.
 void load(Store& shared) {
     if (shared.loaded)
         return;

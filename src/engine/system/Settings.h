@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// Small values that outlive the run: flags, timers, counters under text keys. A new value is seen at once by
-// every later read on every thread, and by the next run after `flush`. Safe from any thread.
+// Small values that outlive the run: flags, timers, counters under text keys. Every later read on every
+// thread sees a new value at once; the next run sees only what `flush` has written. Safe from any thread.
 namespace Settings {
 
 std::int32_t getInt(const std::string& key, std::int32_t fallback = 0);
@@ -19,15 +19,14 @@ void setText(const std::string& key, const std::string& value);
 void remove(const std::string& key);
 
 // Writes all changes, as a whole or not at all. However the process ends afterwards, they are kept; a power
-// cut can still take the last seconds. Only the first flush of a run, which comes with the launch, and the
-// next one after a `remove` or a failed flush wait for the disk. False when the changes are not in the file;
-// a later flush tries again.
+// cut can still take the last seconds. Few flushes wait for the disk: the first of a run, and the next one
+// after a `remove` or a failed flush. False when the changes are not in the file; a later flush tries again.
 bool flush();
-// Does what `flush` does, but waits until no power cut can take the changes either. Meant for the start and
-// the pause; in play it costs frames.
+// Does what `flush` does, but waits until no power cut can take the changes. Meant for the start and the
+// pause; in play it costs frames.
 bool flushToDisk();
 
-// The file is there but could not be read: this run has the defaults, and never flushes.
+// True if the file is there but could not be read: this run then has the defaults, and never flushes.
 bool isUnread();
 
 // While a `Hold` lives, nothing is flushed.

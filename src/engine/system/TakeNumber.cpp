@@ -21,7 +21,7 @@ std::string takeDigits(std::string_view& text) {
     return digits;
 }
 
-// 0, and nothing is taken, unless the text begins with an "e" and digits.
+// Returns 0 and takes nothing unless the text begins with an exponent, such as "e-2".
 long takeExponent(std::string_view& text) {
     constexpr long kBeyondAll = 1'000'000'000;
     std::string_view rest = text;

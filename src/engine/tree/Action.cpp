@@ -293,7 +293,7 @@ private:
 
 class Repeat : public Action {
 public:
-    // Without a number: for ever.
+    // Repeats for ever if `number` is empty.
     Repeat(std::optional<int> number, ActionPtr action) : times(number), inner(std::move(action)) {}
 
     void start(Node&) override {

@@ -28,8 +28,8 @@ public:
     virtual bool comesLast() const { return false; }
 
 protected:
-    // True when the last step has stopped, restarted or paused the whole action, or removed its node. An
-    // action that runs several steps must ask this after each of them.
+    // True when the whole action has just been stopped, restarted or paused, or its node removed. Any step
+    // can do that, so an action that runs several steps must ask this after each of them.
     static bool isInterrupted();
 
 private:
@@ -79,8 +79,8 @@ ActionPtr progressFromTo(float seconds, float from, float to);
 ActionPtr pictures(float secondsEach, std::vector<std::string> files);
 
 // Endless: keeps `target` at `offset` from the middle of the window, as far as that shows nothing outside
-// `bounds`. These are in the node's own units, and are centred when they don't fill the window. Runs after
-// the target has moved in the same frame.
+// `bounds`. The bounds are in the node's own units, and are centred when they don't fill the window. Runs
+// after the target has moved in the same frame.
 ActionPtr follow(Node& target, Rect bounds, Vec2 offset = {});
 
 // `easeOut` turns the time t into t^(1/rate); `easeBackIn` lets the action first go back a little.

@@ -33,8 +33,8 @@ namespace View {
 bool isOpen();
 void open(const std::string& name);
 Size frameSize();
-// The window's size in the units of the scenes. The frame shows all of it, stretched where the proportions
-// differ.
+// The frame's size in the units of the scenes. If its proportions are not those of `frameSize`, the scenes
+// are stretched.
 void setDesignSize(Size size);
 void setFrameInterval(float seconds);
 

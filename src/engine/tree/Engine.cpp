@@ -11,10 +11,11 @@
 
 namespace {
 
-// Sums of frame times miss an interval by less than this.
+// Rounding errors in sums of frame times stay below this.
 constexpr double kTolerance = 1e-5;
 
-// A long frame adds no more than this to `playTime`: the player has only just seen what it shows.
+// The most that one frame adds to `playTime`. The rest of a longer frame went into loading, and the player
+// saw nothing new.
 constexpr float kLongestLook = 0.1f;
 
 } // namespace

@@ -35,9 +35,10 @@ public:
     // Seconds between frames, as the game has asked for.
     float frameInterval() const;
 
-    // The game time of a frame that comes `seconds` after the last one. After a finger or the back key was
-    // let go it is 0.1 at most: the rest went into loading what the tap has opened, and nobody has seen that
-    // yet. Other frames count in full, or slow phones would earn less.
+    // The game time of a frame that comes `seconds` after the last one. In the first frame after a finger has
+    // lifted or the back key was released, it is 0.1 at most: the rest went into loading what the tap has
+    // opened, and nobody has seen that yet. Other frames count in full, or players with slow phones would
+    // earn less.
     float frameTime(float seconds);
     // Runs one frame of `seconds`. It draws nothing itself: `drawList` then has what is to be drawn.
     void step(float seconds);

@@ -26,9 +26,9 @@ struct NodeTimer {
     Kind kind;
     double interval;
     TimerCall call;
-    int setIn;            // frame
-    double waited = 0;    // since the last interval ended
-    double sinceCall = 0; // since the last call
+    int setIn;         // frame
+    double waited = 0; // since the last interval ended
+    double sinceCall = 0;
     bool held = false;
     bool ended = false;
     std::size_t place = 0;
@@ -150,7 +150,7 @@ struct EngineState {
         double lifted = 0;
     };
     struct Finger {
-        bool isUnheard; // of a tap run that is over, so no listener has heard of the finger
+        bool isUnheard; // no listener has heard of the finger, as its tap run is over
         TapRun run;
         Vec2 location;
         std::vector<std::shared_ptr<NodeListener>> followers = {};
@@ -160,7 +160,7 @@ struct EngineState {
     bool hasNewInput = false;    // for `Engine::frameTime`
     std::vector<TapRun> tapRuns; // without those of `fingers`
     int lastRun = 0, lastEndedRun = 0;
-    double playTime = 0, restsUntil = 0; // in seconds that the player could see
+    double playTime = 0, restsUntil = 0; // seconds; a long frame counts only in part
 
     static void findListeners(const Node& node, const Vec2* location,
                               std::vector<std::shared_ptr<NodeListener>>& found);

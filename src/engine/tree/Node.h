@@ -117,8 +117,8 @@ public:
 
     // -- tree
 
-    // Takes the child from its old parent, if any; its actions and timers go on. Siblings are drawn by z,
-    // equal z by time of adding; below 0 they lie behind the parent's own picture.
+    // Takes the child from its old parent, if any; the child's actions and timers go on. Siblings are drawn
+    // by z, equal z by time of adding; below 0 they lie behind the parent's own picture.
     virtual void addChild(const std::shared_ptr<Node>& child, int z = 0);
     template <class T> Weak<T> add(const std::shared_ptr<T>& child, int z = 0) {
         if (child)
@@ -139,8 +139,8 @@ public:
     bool hasChild(const Node* node) const;
 
     // `cleanup` ends the actions, timers and listeners of the whole subtree. Without it they pause until the
-    // node is added again; somebody must hold the node meanwhile. A second removal does nothing. Panels
-    // override this function to refuse or to tidy up; the tree itself never calls it.
+    // node is added again; until then somebody must hold the node. A second removal does nothing. Panels
+    // override this function to refuse the removal or to tidy up; the tree itself never calls it.
     virtual void removeFromParentAndCleanup(bool cleanup);
     void removeFromParent() { removeFromParentAndCleanup(true); }
     virtual void removeChild(Node* child, bool cleanup = true);
@@ -169,7 +169,8 @@ public:
     void once(std::string_view name, float seconds, TimerCall call);
     void every(std::string_view name, float seconds, TimerCall call);
     void eachFrame(std::string_view name, TimerCall call);
-    // For what follows the clock on the wall: also due in the first frame after a return from the background.
+    // For what follows real time, such as a countdown: also due in the first frame after a return from the
+    // background.
     void eachSecond(std::string_view name, TimerCall call);
     void cancel(std::string_view name);
     void cancelTimers();
@@ -183,7 +184,7 @@ public:
     bool isActing(int tag) const;
     int actionCount() const;
 
-    // Holds the timers and actions that the node has now; what is started later runs.
+    // Pauses only the timers and actions that the node has now; those that are started later run.
     virtual void pause();
     virtual void resume();
     // While the node is halted, time stands still for it and all nodes inside it, even for timers and actions
@@ -208,9 +209,9 @@ public:
     // Replaces the old body; null leaves none. Returns the new one, so that it can be set up.
     Body* setBody(std::shared_ptr<Body> body);
     Body* body() const { return solid.get(); }
-    // `began` is called during a step, when any two reported bodies of the scene begin to touch. If it
-    // returns false, they pass through each other until they have parted. It may add and remove nodes; a body
-    // that was removed is not reported any more.
+    // `began` is called during a step of the physics, when any two reported bodies of the scene begin to
+    // touch. If it returns false, they pass through each other until they have parted. `began` may add and
+    // remove nodes; a body that was removed is not reported any more.
     void listenContacts(std::function<bool(Node&, Node&)> began);
 
     // -- for the engine and for new kinds of nodes
@@ -268,7 +269,7 @@ private:
     std::vector<std::shared_ptr<Node>> below;
     int arrival = 0;     // place among the siblings by time of adding
     int nextArrival = 0; // for the next child
-    int enteredIn = 0;   // frame in which the running scene took the node in
+    int enteredIn = 0;   // frame in which the node entered the running scene
 
     std::vector<std::shared_ptr<NodeTimer>> timers;
     std::vector<std::shared_ptr<ActionRun>> actions;
@@ -278,7 +279,7 @@ private:
     mutable bool transformStale = true;
     mutable Transform transform;
     // Where the node and its children can show something, in the node's coordinates. While a node's area is
-    // stale, its parent's is stale too, except where the parent leaves the node out: when it is hidden, for
+    // stale, its parent's is stale too, except where the parent leaves the node out: a hidden node, for
     // instance.
     enum class Reach : std::uint8_t { Stale, Known, Endless };
     mutable Reach reachState = Reach::Stale;

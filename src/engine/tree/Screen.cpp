@@ -156,7 +156,7 @@ void Engine::enterBackground() {
 
 void Engine::enterForeground() {
     Audio::wake();
-    // Panels that were closed since the last frame go first, or they would still hear of the return.
+    // Panels that were closed since the last frame are destroyed first, or they would hear of the return.
     if (!engineState().inFrame)
         engineState().destroyRemoved();
     if (Application* application = Application::instance())

@@ -28,7 +28,7 @@ Scene* scene();
 
 } // namespace Screen
 
-// The root of what the window shows, on a ground of the scene's colour.
+// The root of what the window shows, on a background of the scene's colour.
 class Scene : public Node {
 public:
     static std::shared_ptr<Scene> create();
@@ -43,8 +43,8 @@ private:
 
 namespace MainThread {
 
-// Runs `task` once on the main thread in the next frame, first in, first out; from any thread, also before
-// there is a scene. The task is dropped when `owner` is gone by then.
+// Runs `task` once on the main thread in the next frame, first in, first out. Any thread may call this, also
+// before there is a scene. The task is dropped when `owner` is gone by then.
 void post(Weak<Tracked> owner, std::function<void()> task);
 // Without an owner, for work that belongs to the application as a whole.
 void post(std::function<void()> task);

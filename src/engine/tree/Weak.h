@@ -6,7 +6,7 @@
 #include <type_traits>
 
 // Base of everything that a Weak<T> can point to: nodes, and those delegates that are no nodes. Such objects
-// live in a std::shared_ptr from the start.
+// must live in a std::shared_ptr from the start.
 class Tracked : public std::enable_shared_from_this<Tracked> {
 public:
     Tracked() = default;

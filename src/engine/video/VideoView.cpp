@@ -12,7 +12,7 @@
 namespace {
 
 constexpr char kTimer[] = "video";
-constexpr double kTolerance = 1e-5; // sums of frame times miss a moment by less
+constexpr double kTolerance = 1e-5; // more than the rounding errors of summed frame times
 // After a long frame the video falls behind, rather than making the next frame long too.
 constexpr double kMostPicturesAtOnce = 10;
 

@@ -87,7 +87,7 @@ void DailyTaskNotice::countOn(int steps) {
     row->setCount(steps - 1);
     stepsDone = steps;
     if (GameApplication::sharedApplication()->isGameScreenOpen)
-        return; // the bar still waits, and will show this step
+        return; // a bar that waits will show this step
     stopActions();
     run(act::sequence({act::together({act::moveTo(kStepSeconds, shownPlace), showStep()}), leave()}));
 }

@@ -110,7 +110,7 @@ void DailyTaskPanel::btnDayCallBack(int dayId) {
 
 // -- countdowns: each tick reads the clock, which also runs while the game is in the background
 
-// A return to the game may have begun the next event.
+// The next event may have begun when the player returned to the game.
 void DailyTaskPanel::updateEventRemainingTimer() {
     const int seconds = DailyTaskData::getDailyTaskEventRemainingTime();
     if (seconds < 1 || DailyTaskData::getDailyTaskEventStartTime() != shownEventStart)
@@ -141,7 +141,7 @@ Vec2 DailyTaskPanel::getRewardResourceIconPosition(int key) const {
     return from.toWindow(Layout(from).point({0.5f, 0.5f}, {}));
 }
 
-// Also serves "Collect All": a task whose reward has been collected already pays nothing here.
+// Also serves "Collect All": a task pays nothing here if its reward has already been collected.
 void DailyTaskPanel::btnDailyRewardCollectCallBack(DailyDBData& day) {
     playRewardTap();
     const int dayId = day.dailyInfo->dayId;

@@ -15,16 +15,17 @@ struct DailyDBData;
 struct DailyTaskDBData;
 
 // The week of daily tasks, over the whole window: a tab for each day and below them the chosen day, with its
-// tasks, its reward and the time that is left; between two events only the wait for the next. The rules are
-// those of `DailyTaskData`. After each claim, skip or video the day is built anew from what is saved.
-// DailyTaskPanelDay.cpp has the looks of a day.
+// tasks, its reward and the time that is left. Between two events the panel only counts down to the next one.
+// The rules are those of `DailyTaskData`. After each claim, skip or video the day is built anew from what is
+// saved. DailyTaskPanelDay.cpp has the looks of a day.
 class DailyTaskPanel : public StorePanel, public AlertViewDelegate, public ConditionalVideoAdsDelegate {
 public:
     // For the reports.
     enum class CallFrom { Elsewhere, GameHud, MiniGame };
 
     static void loadDailyTaskPanel(CallFrom from);
-    // Starts the event that is due. Called at the game's start, at each return to the game and by this panel.
+    // Starts a new event if one is due. Called at the game's start, at each return to the game and by this
+    // panel.
     static void restoreEvent();
     static std::shared_ptr<DailyTaskPanel> create() { return makeNode<DailyTaskPanel>(); }
     bool init();

@@ -11,7 +11,7 @@ class TaskRow : public Node {
 public:
     // Places count from the ground's left edge. All lengths are in the ground's own units.
     struct Look {
-        float icon, gauge; // of their middles
+        float icon, gauge; // places of their middles
         float text, textRoom;
         float textOutline;
     };

@@ -28,8 +28,8 @@ struct ArrowSpot {
 constexpr ArrowSpot kArrowSpots[] = {
     {Goal::AtUpgradeButton, 1, {-85, 160}},
     {Goal::AtBattleButton, 0, {85, 120}},
-    // Targets in the bottom row that nothing in this title sets. Some of the numbers are also goal types;
-    // that is a coincidence.
+    // Nothing in this title sets the targets below. Some of their numbers are also goal types; that is a
+    // coincidence.
     {17, 0.5f, {54, 100}},
     {32, 0.5f, {54, 100}},
     {203, 0.5f, {54, 100}},

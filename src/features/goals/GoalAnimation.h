@@ -11,14 +11,14 @@ class PathArrows;
 class SpeakerPanel;
 
 // Guides the player to the current goal: first with a speech, then with an arrow at a button of the HUD, or
-// with arrow and path in the mine. `GoalHud` keeps it on the HUD for as long as the guidance lasts; all that
-// the guide shows is removed with it.
+// with arrow and path in the mine. `GoalHud` keeps this node on the HUD for as long as the guidance lasts;
+// all that the node shows is removed with it.
 class GoalAnimation : public Node {
 public:
     static std::shared_ptr<GoalAnimation> create() { return makeNode<GoalAnimation>(); }
     bool init();
 
-    // Shows the current target. What is right already is left alone, so this may be called in every frame.
+    // Shows the current target. Changes only what is out of date, so this may be called in every frame.
     void setAnimation();
 
     void removeFromParentAndCleanup(bool cleanup) override;

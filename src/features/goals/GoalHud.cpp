@@ -21,7 +21,8 @@
 
 namespace {
 
-// Not at once: offline earnings are offered right after this node is added, and only while no goal is guided.
+// The goals start this late so that the HUD can offer the offline earnings first. It offers them only while
+// there is no guided goal.
 constexpr float kStartSeconds = 0.1f;
 
 // The guide lies above the buttons that it points at, and below every panel.
@@ -30,7 +31,7 @@ constexpr int kGuideLayer = HudLayers::kButtons + 1;
 constexpr PictureSpot kButton{Folders::kReplaceButton, "btn-goal-scorebar.png", {}, {}, HudLayers::kButtons};
 // The button lies higher while the free-gems button, or the guide's arrow at the battle button, needs room.
 constexpr float kButtonHeight = 200, kRaisedButtonHeight = 273, kRaiseSeconds = 0.2f;
-constexpr float kButtonMargin = 10, kMarginBesideMinigames = 30; // in line with the battle button below
+constexpr float kButtonMargin = 10, kMarginBesideMinigames = 30; // the battle button has the same margins
 
 // In the button's own units.
 constexpr TextSpot kCaption{.fontSize = 24, .at = {0.5f, 0}, .shift = {0, 20}, .outline = 2};

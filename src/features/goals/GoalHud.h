@@ -7,7 +7,7 @@ class GoalAnimation;
 class MenuItem;
 
 // What the main screen shows of the goals: the guide while a goal is guided, and the button of the goal list
-// with its marker. It starts the goals and then follows their news. The HUD owns it for the whole run.
+// with its marker. This node starts the goals and then follows their news. The HUD owns it for the whole run.
 class GoalHud : public Node, public GoalListener {
 public:
     // Adds a `GoalHud` to the application's `hud`, unless it has one. The goals start a moment later.

@@ -159,7 +159,7 @@ std::shared_ptr<TableCell> GoalList::tableCellAtIndex(TableView&, int index) {
 void GoalList::buttonGoClicked(int row) {
     Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
     const GoalData::Pointer goal = shownGoals[row];
-    // The mine keeps working behind the list, and a goal that has been reached meanwhile leads nowhere.
+    // The mine keeps working behind the open list, and may have reached the goal by now.
     if (goal->myGoal->goalStatus != DBMyGoal::Active)
         return AlertView::create(
                    "Technical Problem!",

@@ -9,9 +9,8 @@
 #include <memory>
 #include <string>
 
-// The notice board of open goals, one for each type, with what they pay. A goal's "Go" closes the board and
-// has the guide lead to the goal; for the video goal it plays the video. The HUD's goal button opens the
-// board.
+// The notice board: one open goal of each type, with what it pays. A goal's "Go" closes the board and has the
+// guide lead to the goal; for the video goal it plays the video. The HUD's goal button opens the board.
 class GoalList : public StorePanel,
                  public TableViewDataSource,
                  public AlertViewDelegate,
@@ -33,6 +32,6 @@ private:
     void askForCreature(bool isOwned);
     void closeAndGuide(const GoalData::Pointer& goal);
 
-    GoalData::List shownGoals; // as they were when the board opened
+    GoalData::List shownGoals; // chosen when the board opened
     GoalData::Pointer alertGoal, videoGoal;
 };

@@ -85,7 +85,7 @@ Go breed(const GoalData::Pointer& goal) {
 
 } // namespace
 
-// The very first goal is shown whatever its level.
+// The player's level doesn't matter for the first active goal.
 GoalData::List shownGoals(const GoalData::List& active, int playerLevel) {
     GoalData::List shown;
     for (const auto& goal : active) {

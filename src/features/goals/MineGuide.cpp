@@ -24,7 +24,7 @@ namespace {
 
 // In design points.
 constexpr Vec2 kWayWithoutShaft{100, 100};
-// Around the tip of an arrow: the arrow on one side, the thing that it points at on the other.
+// Around an arrow's tip, an area of this size holds the arrow and the thing that it points at.
 constexpr Size kArrowAndThing{160, 80};
 
 ControlNode& mine() {
@@ -65,7 +65,7 @@ Vec2 inColumn(const Node& node) {
     return node.toNode(mine().scrollView->content(), {});
 }
 
-// A thing that is only tapped gets no path while it is in view.
+// A thing that only has to be tapped needs no path while it is in view.
 std::optional<Vec2> wayToTap(const GuideArrow* arrow) {
     return arrow && !isInView(*arrow) ? std::optional(inColumn(*arrow)) : std::nullopt;
 }
@@ -131,7 +131,7 @@ MineGuide::Step MineGuide::stepFor(int target) {
     }
 }
 
-// Shafts open from the top down: before a locked one, the player has to open the one on offer.
+// Shafts open from the top down, so the way to a locked shaft begins with the one that can be opened now.
 MineGuide::Step MineGuide::shaftStep() {
     const int itemId = Numbers::toInt(goal().goalKey);
     ProductionCell* shaft =

@@ -9,12 +9,13 @@ class ProductionCell;
 
 // The guide's part in the mine. It finds the one thing that the player has to use next, for the current goal
 // or for what must be done before it, and keeps an arrow on that thing and on no other. `GoalAnimation` owns
-// it and calls `pointAt` in every frame, so a call that changes nothing makes no node and reads no file or
-// record.
+// the `MineGuide` and calls `pointAt` in every frame, so a call that changes nothing must make no node and
+// read no file or record.
 class MineGuide {
 public:
-    // Points at a `Goal::Target` and returns where the builder's path ends, in the mine's column. Returns
-    // nothing without a mine, and where no path is needed: to a thing that is tapped and in view.
+    // Points at a `Goal::Target` and returns where the builder's path ends, in the coordinates of the mine's
+    // column. Returns nothing without a mine, or when no path is needed, for example to a thing in view that
+    // only has to be tapped.
     std::optional<Vec2> pointAt(int target);
     void removeArrows();
 

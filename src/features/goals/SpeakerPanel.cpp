@@ -46,8 +46,8 @@ ActionPtr pop(float first, float second, float last) {
                           act::scaleTo(2 * kBeatSeconds, last * deviceScale())});
 }
 
-// While the speaker is there, the swipe hint would lie on him, and the tap that closes him would remove it
-// unread.
+// While the speaker is there, the swipe hint would lie on him, and the tap that closes him would remove the
+// hint unread.
 void holdSwipeHint(bool isHeld) {
     if (GameHud* const hud = GameHud::sharedManager())
         hud->holdSwipeAnimation(isHeld);

@@ -10,7 +10,7 @@ namespace FreeClaims {
 inline constexpr int kMost = 3;
 
 inline constexpr char kClockKey[] = "claimCapabilityKey";      // 0 until the first claim
-inline constexpr char kLeftKey[] = "jigsaw-freeclaimleft-key"; // -1 for none
+inline constexpr char kLeftKey[] = "jigsaw-freeclaimleft-key"; // -1 when none is left
 
 // The claims that the player has, with those that have come back since the last `refill`.
 int getJigsawFreeClaimNumber();
@@ -23,7 +23,7 @@ std::string timeFormatter(int seconds);
 
 // Stores the claims that have come back.
 void refill();
-// Does not flush: the caller stores the claimed piece in the same flush.
+// Leaves the flush to the caller, so that the claim and the claimed piece are stored together.
 void takeOne();
 // A video's keys replace what was left.
 void setKeys(int keys);

@@ -21,7 +21,8 @@ constexpr char kCover[] = "jigsaw-piece-", kSeam[] = "jigsaw-piece-shadow-", kGl
 
 constexpr float kFrameScale = 1.02f;
 
-// Covers take the layers down from `kFirstCoverZ`, so that each tab lies on its neighbour.
+// The first cover lies on the layer `kFirstCoverZ` and each further one a layer lower, so that each tab lies
+// on its neighbour.
 constexpr int kSeamZ = 1, kFirstCoverZ = 100, kGlowZ = 101, kLiftedZ = 102, kFrameZ = 200;
 
 constexpr Color kFlashColor{75, 109, 173};

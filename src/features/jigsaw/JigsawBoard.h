@@ -9,8 +9,8 @@
 
 class Sprite;
 
-// A puzzle's picture in its frame, under the pieces that still cover it. Its owner takes the taps and keeps
-// the progress. As large as the picture, and placed by its middle.
+// A puzzle's picture in its frame, under the pieces that still cover it. The board is as large as the picture
+// and placed by its middle. Its owner takes the taps and keeps the progress.
 class JigsawBoard : public Node {
 public:
     static std::shared_ptr<JigsawBoard> create(const JigsawProgress::Puzzle& puzzle,

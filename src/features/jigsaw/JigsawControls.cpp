@@ -43,7 +43,7 @@ constexpr float kPriceRoom = 108, kGemWidth = 40;
 
 constexpr Vec2 kKeysPlace{0, -100};
 constexpr float kVideoScale = 0.85f;
-// By the number of keys.
+// By the number of keys that the video brings.
 constexpr const char* kVideoPictures[] = {"btn-jigsaw-watch-ads-1.png", "btn-jigsaw-watch-ads-2.png",
                                           "btn-jigsaw-watch-ads.png"};
 

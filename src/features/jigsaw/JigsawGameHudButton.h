@@ -3,8 +3,8 @@
 #include "engine/tree/MakeNode.h"
 #include "ui/CountdownButton.h"
 
-// The jigsaw's button, which can count down to the next free claim. The main screen does not start that
-// countdown: it shows a badge of its own.
+// The jigsaw's button, which can count down to the next free claim. The main screen shows a badge of its own
+// instead of the countdown.
 class JigsawGameHudButton : public CountdownButton {
 public:
     static std::shared_ptr<JigsawGameHudButton> create(const std::string& image) {

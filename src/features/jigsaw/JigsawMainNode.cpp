@@ -58,7 +58,7 @@ constexpr PictureSpot kWreath{
 constexpr struct { float seconds, scale; } kWreathPop[] = {{0.15f, 1.15f}, {0.1f, 0.9f}, {0.1f, 1}};
 constexpr float kCompletionSeconds = 1.85f;
 
-// Finer than on other counters, so that the price of a piece shows: 12.345 K.
+// Shows more digits than other counters, so that paying for a piece changes the text: 12.345 K.
 std::string gemsText(int gems) {
     if (gems < 10'000)
         return std::to_string(gems);
@@ -169,7 +169,7 @@ void JigsawMainNode::loadControls() {
     controls->setPosition(board->position().x, board->boundingBox().y);
 }
 
-// Updates the gems too, since the free-gems panel may have brought some.
+// Updates both the time and the gems, since the free-gems panel may have brought some.
 void JigsawMainNode::updateTimeLabel() {
     FreeClaims::refill();
     if (controls)

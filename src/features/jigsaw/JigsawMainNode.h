@@ -11,7 +11,7 @@ class JigsawControls;
 
 // The jigsaw: the current puzzle, and the claims that open it piece by piece. If the application's
 // `jigsawOpenedAtStart` is set when it opens, it is a pop-up with a Claim button; otherwise it is the full
-// view, with taps on the pieces and the creatures' cards. The HUD owns it. All that it does is stored at once
+// view, with taps on the pieces and the creatures' cards. The HUD owns it. Every claim is stored at once
 // (JigsawProgress.h).
 class JigsawMainNode : public StorePanel, public ConditionalVideoAdsDelegate {
 public:

@@ -80,7 +80,7 @@ void JigsawMainNode::itemsClaimCallBack(int target) {
     if (!usesKeys)
         return claimBtnCallBack(piece);
 
-    FreeClaims::refill(); // once stored, the key is still there when it lands, whatever the clock does
+    FreeClaims::refill(); // stored keys stay, even if the clock is set back while a key flies
     if (FreeClaims::getJigsawFreeClaimNumber() == 0)
         return;
     controls->sendKey(board->toWindow(board->cellOf(piece).center()));
@@ -110,7 +110,7 @@ void JigsawMainNode::reportClaim(Payment payment) const {
     const Reports& names = isPopUp ? kOfPopUp : kOfFullView;
     const std::string claimNumber = "ClaimNumber " + std::to_string(puzzle.pieces());
     const std::string count = std::to_string(claimCount);
-    const Settings::Hold once; // the book of gems waits for the next flush
+    const Settings::Hold once; // the gem ledger waits for the next flush
     if (payment == Payment::Gems)
         ResourceEventsManager::getInstance()->addEvent(GemEvents::kBucksSpend, names.gemSource,
                                                        claimNumber + " ObjectCount " + count,

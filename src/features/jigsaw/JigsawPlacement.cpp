@@ -44,8 +44,8 @@ bool isMineFullForGood() {
     });
 }
 
-// The process may have been killed between the placement and its note in the settings, so the mine is asked
-// too. The creature's key stays stored while the mine is full: an update may bring a shaft.
+// A creature whose key is stored can be at work already, if the process was killed before the key was
+// removed. While the mine is full the key stays stored: an update may bring a shaft.
 bool isWaiting(const JigsawProgress::Puzzle& puzzle) {
     const int key = RewardQueue::getJigsawCollectedProductActiveId(puzzle.productId);
     return key != RewardQueue::kNoCreature && !IdleItemData::isAtWork(key) && !isMineFullForGood();

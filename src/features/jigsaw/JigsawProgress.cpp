@@ -35,7 +35,7 @@ int storedPieceCount() {
     return Settings::getInt(kPieceCountKey, kPuzzles.front().pieces());
 }
 
-// Without the entries that make no sense for the current puzzle.
+// Leaves out the entries that make no sense for the current puzzle.
 PieceList readList() {
     const int pieces = currentPuzzle().pieces();
     PieceList list;
@@ -144,8 +144,8 @@ int getRandomJigsawPieceClaimIndex() {
     return pieces.empty() ? 0 : pieces[Random::below(std::ssize(pieces))];
 }
 
-// All that follows from the piece goes to the settings in one flush, and only then are gems taken: a kill
-// leaves no half-finished puzzle, and never takes gems for nothing.
+// All that follows from the piece goes to the settings in one flush, and only then are gems taken. So a
+// process that is killed leaves no half-finished puzzle, and never takes gems for nothing.
 bool claim(int piece, Payment payment) {
     PieceList list = readList();
     for (Entry& entry : list)
@@ -158,7 +158,7 @@ bool claim(int piece, Payment payment) {
         finishPuzzle();
     Settings::flush();
 
-    const Settings::Hold once; // the book of gems waits for the next flush
+    const Settings::Hold once; // the ledger of gems needs no flush of its own
     const Transaction together;
     if (payment == Payment::Gems)
         Resources::sharedManager()->addResource(Resources::kGems, -kPiecePrice, true);

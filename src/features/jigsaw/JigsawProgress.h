@@ -46,7 +46,7 @@ bool isJigsawAllPuzzlesSolved();
 // count fits none.
 int getJigsawCurrentProductListIndex();
 const Puzzle& currentPuzzle();
-// Whether a creature of this kind in the queued rewards is the one that the last finished puzzle has given.
+// Whether the last finished puzzle's prize is a creature of this kind and still waits in the queued rewards.
 bool isPrizeInQueue(int productId);
 
 // -- the pieces of the current puzzle

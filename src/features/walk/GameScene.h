@@ -10,7 +10,7 @@ class VirtualJoystick;
 
 // The walk mode: a meadow (GameView.h) with a joystick, a counter and a cross, in a scene of its own that is
 // pushed over the mine. It has its own coins, saves nothing, and begins anew at each visit. No button of the
-// game opens it: the Linux launcher does. As large as the window.
+// game opens it: the Linux launcher does. The node is as large as the window.
 class GameScene : public Node {
 public:
     static std::shared_ptr<Scene> createScene();

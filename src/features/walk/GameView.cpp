@@ -160,7 +160,7 @@ void GameView::setZoomScale(float value) {
     setScale(zoom * deviceScale());
 }
 
-// The joystick hears the same fingers, so the first of a pinch also steers.
+// The joystick hears the same fingers, so the first finger of a pinch also steers.
 void GameView::listenToPinches() {
     const auto lifted = [this](const Touch& touch) {
         fingers.erase(touch.finger);

@@ -17,7 +17,7 @@ class GameView : public Node {
 public:
     enum class Stage { GoToPlot, GoToStash, CarryFood, Fed };
 
-    // The scene keeps the coins.
+    // `scene` holds the player's coins.
     static std::shared_ptr<GameView> create(GameScene* scene) { return makeNode<GameView>(scene); }
     bool init(GameScene* scene);
 
@@ -50,6 +50,6 @@ private:
 
     float zoom = 1;
     std::map<int, Vec2> fingers; // in the window
-    // When the pinch began
+    // At the beginning of the pinch.
     float pinchDistance = 0, pinchZoom = 1;
 };

@@ -32,7 +32,7 @@ constexpr PictureSpot kLandmarks[] = {
 };
 
 void strew(const Layout& layout) {
-    std::minstd_rand chance; // its own, always from the same start
+    std::minstd_rand chance; // not `Random`: the meadow always looks the same
     for (int y = 0; y + kSquare < kSize.height; y += kSquare)
         for (int x = 0; x + kSquare < kSize.width; x += kSquare) {
             const Vec2 place{static_cast<float>(x + chance() % kSquare),

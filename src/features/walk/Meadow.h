@@ -6,8 +6,8 @@
 
 class Node;
 
-// The ground of the walk mode: grass with a cobbled border, and enough strewn over it that the walker is seen
-// to move. It is only a picture, the same at each visit.
+// The ground of the walk mode: grass with a cobbled border, and with small things on it that show the
+// walker's movement. It is only a picture, the same at each visit.
 namespace Meadow {
 
 // In design points.

@@ -8,7 +8,7 @@
 class Sprite;
 
 // The player's figure in the walk mode, with the stack of food that he carries. His legs move even while he
-// stands. In design points.
+// stands.
 class Walker : public Node {
 public:
     static constexpr int kMostFood = 10;
@@ -17,9 +17,10 @@ public:
     bool init();
 
     void face(bool right);
-    // Counted from the bottom of the stack.
+    // `place` counts from the bottom of the stack.
     void showFood(int place, bool isCarried);
-    // In the parent's coordinates. Its lower left corner is his position, which is the middle of his picture.
+    // In the parent's coordinates. The rectangle's lower left corner is his position, which is the middle of
+    // his picture.
     Rect hitBox() const;
 
 private:

@@ -28,7 +28,7 @@ inline constexpr std::array<Prize, 7> kPrizes{{
 inline constexpr char kFreeSpinTimeKey[] = "LuckyGifts_Free_Spin_Start_Time";
 inline constexpr char kPaidSpinsKey[] = "LuckyGifts_SpinByGems";
 
-// A slot, from two random numbers.
+// Draws the slot at which a spin ends.
 int getWeightedRandomPosition();
 
 // Seconds; 0 when a free spin is due.

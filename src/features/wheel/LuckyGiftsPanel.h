@@ -10,10 +10,10 @@
 class WalletBars;
 
 // The lucky-gift wheel, a full screen on the HUD. A spin is free once an hour, otherwise it costs gems or a
-// video. The prize is picked first; then the reel runs to it, and it flies into the chest. It is paid when
-// the chest has opened, or when the panel closes before that. No button of the game opens the wheel: the
-// launcher does. The wheel's times stand in LuckyGifts.cpp (the hour), LuckyGiftsPanelSpin.cpp (the rounds),
-// Reel (their speed) and LuckyGiftsPanel.cpp (the way into the chest).
+// video. The prize is picked first; then the reel runs to it, and the prize flies into the chest. It is paid
+// when the chest has opened, or when the panel closes before that. No button of the game opens the wheel: the
+// Linux launcher does. The hour is set in LuckyGifts.cpp, the number of rounds in LuckyGiftsPanelSpin.cpp,
+// the reel's speed in Reel, and the prize's flight in LuckyGiftsPanel.cpp.
 class LuckyGiftsPanel : public StorePanel,
                         public ConditionalVideoAdsDelegate,
                         public RewardDoubleClaimDelegate {
@@ -59,7 +59,7 @@ private:
 
     Reel reel;
     bool isBusy = false;         // from the start of a spin until the offer to double has closed
-    bool isFreeSpinOpen = false; // a free spin runs that the settings don't know of yet
+    bool isFreeSpinOpen = false; // the running spin is free, and not stored yet
     std::optional<int> unpaidSlot;
     std::optional<int> spinSound; // while it loops
 

@@ -1,8 +1,8 @@
 #pragma once
 
 // How the wheel's reel moves, tick by tick: some rounds at full speed, then slower until it is near the slot
-// that was picked. The reel is a strip that shows the seven pictures three times; `x` is how far its middle
-// lies to the right of the window's.
+// that was picked. The reel is a strip that shows the seven pictures three times; `x` is how far the strip's
+// middle lies to the right of the window's middle.
 class Reel {
 public:
     static constexpr int kCells = 21;

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// The Java classes of the ad networks as the stand-in plays them: which methods they have, and through which
-// callbacks they answer. A class is named by its path below appbridge/.
+// The Java classes of the ad networks as the stand-in on Linux plays them: which methods they have, and
+// through which callbacks they answer. A class is named by its path below appbridge/.
 namespace AdClasses {
 
 inline constexpr char kConsent[] = "ConsentManager";

@@ -8,8 +8,8 @@
 
 class Node;
 
-// How the stand-in's page and banner look: plain grey, so that nobody takes them for the game. Their nodes
-// belong to no scene.
+// Draws the page and the banner of `HostAds` in plain grey, so that nobody takes them for the game. Their
+// nodes belong to no scene.
 class AdPicture {
 public:
     // Where a finger closes the page; window units.

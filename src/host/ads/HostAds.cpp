@@ -42,7 +42,8 @@ struct Networks {
     std::vector<Waiting> waiting;
     std::deque<Show> called; // asked for, but not yet on the screen
     std::optional<Show> page;
-    std::optional<HostAds::Page> calledApp, otherApp; // the one asked for; the one shown, above any ad
+    // The store or game that has been asked for, and the one that is shown, above any ad.
+    std::optional<HostAds::Page> calledApp, otherApp;
     bool isBannerShown = false;
 
     void wait(const AdLines::Line& line, const Place& place, Waiting::Cause cause) {
@@ -55,7 +56,6 @@ struct Networks {
     void endPage();
 };
 
-// Holds the lock for as long as it lives.
 class Locked {
 public:
     Networks* operator->() const { return &networks; }
@@ -115,7 +115,7 @@ void Networks::report(const Waiting& due) {
     }
 }
 
-// What the ad reports later has nothing to do with the next page.
+// Late reports of the closed ad must not affect the next ad's page.
 void Networks::endPage() {
     page.reset();
     for (Waiting& late : waiting)

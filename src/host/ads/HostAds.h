@@ -26,7 +26,7 @@ void install();
 // Forgets lines, loaded ads, page and banner.
 void reset();
 void setLines(const std::string& key, std::vector<AdLines::Line> lines);
-// Hands the table the reports that are due.
+// Passes all due reports to the host table.
 void advance(double seconds);
 
 // -- for whoever runs the frames
@@ -35,7 +35,7 @@ void advance(double seconds);
 // closed.
 void raisePage();
 std::optional<Page> page();
-// Closes the page as the player does. What the ad had still to report is dropped.
+// Closes the page as the player does. The ad reports only that it has closed; its later reports are dropped.
 void closePage();
 bool isBannerShown();
 

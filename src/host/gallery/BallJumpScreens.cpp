@@ -80,7 +80,7 @@ void tapChests(const Node& node) {
             tapChests(*child);
 }
 
-// The board opens its chests by itself, which takes thirteen seconds.
+// Opens all chests of the board without the player, which takes thirteen seconds.
 template <PGBoard::CallFrom from> Shown emptiedBoard() {
     const Shown panel = board(from, PGBoard::kMostKeys);
     panel->eachFrame("empty", [node = panel.get()] {

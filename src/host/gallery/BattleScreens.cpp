@@ -18,8 +18,8 @@ namespace {
 using Create = std::function<std::shared_ptr<Node>()>;
 
 constexpr int kFirstWarBattle = 2001;
-// The levels of the player's creatures, which are of the first eleven kinds. Every class and all three ages
-// are among them.
+// The levels of the player's creatures, which are of the first eleven kinds. All fighter classes and all
+// three ages are among them.
 constexpr int kLevels[] = {60, 55, 50, 45, 40, 24, 12, 8, 3, 1, 1};
 
 void giveCreatures() {
@@ -28,7 +28,7 @@ void giveCreatures() {
         ProductData::createProductInDatabase(kinds[i]->productId, false, kLevels[i], "", false);
 }
 
-// The player has come as far as this battle, and is about to fight it.
+// Brings the player as far as this battle, and prepares the battle.
 MapData::Pointer reach(int battleId) {
     giveCreatures();
     const int mapId = DBBattleInfo::getBallteFromBattleId(battleId)->mapId;

@@ -40,7 +40,7 @@ constexpr Effect kEffects[] = {
 };
 
 constexpr TextSpot kCaption{.fontSize = 30, .at = {0.5f, 1}, .shift = {0, -30}, .outline = 2};
-constexpr float kFeetDown = 110; // from the middle of the creature's share of the height to its feet
+constexpr float kFeetDown = 110; // below the middle of the strip that each creature gets
 constexpr int kSequenceCount = 6;
 
 // `load` adds the figures when the panel opens, and anew at each tap. It gets the number of taps so far.

@@ -29,7 +29,7 @@ namespace {
 constexpr Vec2 kMiddle{0.5f, 0.5f};
 constexpr int kContentLayer = 3, kFlightLayer = 100;
 
-// Rows count down from the top, columns from the middle.
+// Rows are counted from the top, columns from the middle.
 constexpr float kFirstRow = -150, kRowHeight = 110, kColumnWidth = 200;
 constexpr float kBarRow = 0.5f;
 constexpr float kTextSize = 28;

@@ -15,7 +15,7 @@ std::shared_ptr<Node> shortage();
 
 // Every counter; a tap on most of them sends icons flying to that counter.
 std::shared_ptr<Node> fullPanel();
-// A window whose button asks a question. The first answer closes the window.
+// A window whose button asks a question. The answer "Yes" closes the window.
 std::shared_ptr<Node> smallWindow();
 // Texts, formats, buttons and arrows.
 std::shared_ptr<Node> widgets();

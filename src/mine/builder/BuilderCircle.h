@@ -22,7 +22,7 @@ public:
     static bool isUnder(const BuilderCircle* circle, const Node& walker);
 
     Size area() const { return size; }
-    // Fills a ring around the picture, and then calls `filled`. A ring that is filling already starts again.
+    // Fills a ring around the picture, and then calls `filled`. A ring that is still filling starts anew.
     void fillBar(std::function<void()> filled);
     void removeBar();
 

@@ -22,8 +22,8 @@ public:
     // Pays the oldest delivery into cash.
     void landDelivery();
 
-    // How many bars show a load: one for each multiple of `unit` that the load exceeds, and at least one for
-    // any load.
+    // The number of coin bars for a load: one for each multiple of `unit` that the load exceeds, and at least
+    // one for any load.
     static int barsFor(const BigNumber& load, const BigNumber& unit);
 
 private:

@@ -20,7 +20,7 @@ public:
     // The arrow's origin lies at the point `tip` of `thing`, and `pointer` must point at that origin. The
     // arrow has the thing's units.
     static Weak<GuideArrow> addFor(Node& thing, Vec2 tip, const std::shared_ptr<Node>& pointer);
-    // Lets `arrow` bounce above the circle. One that is bouncing there already is left alone.
+    // Lets `arrow` bounce above the circle. An arrow that is bouncing there already is left alone.
     static void keepOn(Weak<GuideArrow>& arrow, BuilderCircle& circle, const Bounce& bounce);
     // Safe for null.
     static bool isUp(const GuideArrow* arrow) { return arrow && arrow->parent(); }

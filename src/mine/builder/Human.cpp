@@ -111,7 +111,7 @@ void Human::reachForBox() {
 
 void Human::takeBox() {
     setHumanAnimation(State::Collecting);
-    // The load is stored before the emptied box, so nothing is lost if the process is killed in between.
+    // The load is stored before the box is emptied, so nothing is lost if the process is killed in between.
     const BigNumber taken = targetShaft->boxAmount();
     load.take(taken);
     targetShaft->takeFromBox(taken);

@@ -27,13 +27,12 @@ public:
     // Mirrors him, but not the numbers that he shows.
     void setFacingRight(bool right);
 
-    // Takes all of that shaft's box after a short moment. `shaftPosition` is an index into
-    // `ControlNode::cells`.
+    // Empties a shaft's coin box after a short moment. `shaftPosition` is an index into `ControlNode::cells`.
     void startCollectCoin(int shaftPosition);
     // Sends his load flying to the cash counter; it is paid when it arrives.
     void giveResourceOnce();
-    // Shows a coin that pays a little cash for a tap and comes back after a while. Only the coin itself calls
-    // this, so the game never shows one.
+    // Shows a coin that pays a little cash for a tap and comes back after a while. Nothing in the game shows
+    // the first coin, so the player never sees one.
     void showRewardCoin();
 
     void removeAfterAnimation() override;

@@ -19,7 +19,7 @@
 
 namespace {
 
-// By the remote setting `isJoystickVisible`; the last row serves all other values.
+// The remote setting `isJoystickVisible` is the index of the row; a value without a row means the last one.
 struct Look {
     Folder folder;
     const char *ground, *thumb;

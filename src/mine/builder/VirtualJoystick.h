@@ -7,7 +7,7 @@
 #include <optional>
 
 // Turns a finger's distance from the centre into a velocity. It has no looks of its own: its parent is the
-// skin. It swallows no touch, and belongs to the finger that took it until that finger lifts.
+// skin. It swallows no touch, and follows one finger at a time.
 class VirtualJoystick : public Node {
 public:
     // The radius is half the rectangle's width; the centre is the rectangle's origin.
@@ -29,7 +29,7 @@ public:
     void setOnTouchVisible(bool value) { onTouchVisible = value; }
 
     void setGrabbed(std::function<void()> call) { grabbed = std::move(call); }
-    // `call` runs after a drag, and after a tap that was not spent.
+    // `call` runs after a drag, and after a tap for which `spendTap` was not called.
     void setReleased(std::function<void()> call) { released = std::move(call); }
 
     // To be called by whatever lies below and answers the same touch. The release is then reported only after

@@ -63,7 +63,7 @@ bool GameHud::init() {
     GameApplication::sharedApplication()->hud = this;
     const Rect safeArea = Screen::safeArea();
     setContentSize({safeArea.width, safeArea.height});
-    const auto scoreBar = IdleScoreBar::create(); // the mine asks for it while being built
+    const auto scoreBar = IdleScoreBar::create(); // before the mine, which asks for it
     loadStorePanel(PanelId::kMine);
     const bool beginsInHub = PlayerSelection::isFirstSessionFlow();
     if (beginsInHub)

@@ -80,7 +80,7 @@ private:
     void loadButton(const FeatureButton& row);
     void addButton(const FeatureButton& row);
 
-    std::map<const FeatureButton*, ShownButton> buttons; // once shown, they stay
+    std::map<const FeatureButton*, ShownButton> buttons;
     Weak<SwingingBadge> jigsawBadge;
     Weak<Node> bottomBar, swipeHintNode;
 };

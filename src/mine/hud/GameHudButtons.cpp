@@ -100,7 +100,7 @@ using FeatureGate::kLocksOnShafts;
 constexpr float kCaptionOutline = 2;
 constexpr float kCaptionMargin = 10; // a long caption shrinks to stay this far inside its button
 
-constexpr Vec2 kBadgeShift{0, 10}; // from the badge's place inside the button's top left corner
+constexpr Vec2 kBadgeShift{0, 10}; // how far the badge sticks out of the button's top left corner
 constexpr int kBadgeZ = 100;
 
 constexpr int kLockChain = 7759; // a skeleton

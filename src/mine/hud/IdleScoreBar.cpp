@@ -23,7 +23,7 @@ constexpr char kStripFile[] = "score-top-bar.png";
 constexpr float kBarMargin = 20;
 constexpr int kBarLayer = 12;
 
-// From the middle of the income bar, clear of the settings button.
+// Places count from the middle of the income bar. They keep the texts off the settings button.
 constexpr TextSpot kBoostMark{.fontSize = 30, .at = {}, .shift = {-10, -32}, .z = 10, .outline = 2};
 constexpr TextSpot kBoostTimer{.fontSize = 20,
                                .at = {},

@@ -14,7 +14,7 @@ class ResourceFlyAnimation;
 // It lives for the whole run, and can be asked for amounts even while no HUD shows it.
 class IdleScoreBar : public Node, public WalletListener, public MineItemListener {
 public:
-    // The new strip replaces the one that `sharedManager` returned.
+    // From then on `sharedManager` returns the new strip.
     static std::shared_ptr<IdleScoreBar> create();
     // Never null.
     static IdleScoreBar* sharedManager();
@@ -29,10 +29,10 @@ public:
     void checkBoostOn();
     void updateTimerCount(const std::string& text);
 
-    // Ten icons, from a point of the window and above everything else. They pay nothing.
+    // Ten icons fly from a point of the window, in front of everything else. They pay nothing.
     Weak<ResourceFlyAnimation> flyCoinsToCounter(Vec2 from) const;
     Weak<ResourceFlyAnimation> flyGemsToCounter(Vec2 from) const;
-    // The counter's icon pulses: for cash that has arrived, or for gems that start to fly.
+    // The counter's icon pulses: for cash at once, for gems when those that start now arrive.
     void animateScoreBarCoinIcon();
     void animateScoreBarBucksIcon();
 

@@ -7,8 +7,8 @@
 
 class MenuItem;
 
-// The old dragon who floats in for ten seconds of every 160, while the mine earns, and opens the jackpot. The
-// HUD adds this node once, at its start, so that every screen which comes later lies above him.
+// The old dragon who floats in for ten seconds of every 160, while the mine earns. A tap on him opens the
+// jackpot. The HUD adds this node once, at its start, so that every screen which comes later lies above him.
 class JackpotButton : public Node {
 public:
     static std::shared_ptr<JackpotButton> create() { return makeNode<JackpotButton>(); }

@@ -39,6 +39,6 @@ private:
     Weak<ProductionCell> cell;
     BreedRules::Record record;
     Countdown breedRemaining;
-    Weak<Node> hearts; // behind the creatures, so on the background itself
+    Weak<Node> hearts; // a child of the background, to lie behind the creatures
     Weak<Label> timerLabel, priceLabel;
 };

@@ -22,7 +22,8 @@ constexpr int kFrontZ = 1, kAmountZ = 2, kFlightZ = 11;
 
 constexpr float kSecondsPerCoin = 0.2f, kSecondsPerCoinAtOnce = 0.04f;
 
-// `kRise1` and `kRise2` are the control points of a flight's curve, from its start, with x towards its end.
+// `kRise1` and `kRise2` are the control points of a flight's curve, measured from its start. A positive x
+// leads towards its end.
 constexpr Vec2 kRise1{10, 30}, kRise2{50, 80};
 constexpr float kTakeOffHeight = 40, kCabinX = 80, kBuilderHands = 60, kPileStep = 5;
 constexpr int kTakeOffSpreadX = 10, kTakeOffSpreadY = 30;

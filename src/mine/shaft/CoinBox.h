@@ -19,8 +19,8 @@ public:
     }
     bool init(const MineLook& look, float railWidth, const BigNumber& amount);
 
-    // Each shows the new amount, and adds or removes a column. The last column stays while there are coins;
-    // an empty box shows none.
+    // Both show the new amount. `showGrown` adds a column, `showShrunk` removes one. The last column stays
+    // while there are coins; an empty box shows no columns.
     void showGrown(const BigNumber& amount);
     void showShrunk(const BigNumber& amount);
 

@@ -34,8 +34,8 @@ constexpr float kBarScale = 0.9f;
 constexpr TextSpot kFull{.fontSize = 20, .at = {0.5f, 1}, .shift = {0, -32}, .z = 10, .outline = 2};
 constexpr Place kArrowTip{{1, 0.5f}, {30, 15}};
 
-// A stack of coins in the cabin. It is seen above this percentage of the capacity, and stands on so many of
-// the other stacks.
+// A stack of coins in the cabin. It shows when the load exceeds `percentage` of the capacity, and stands on
+// `onStacks` other stacks.
 struct Stack {
     float percentage, onStacks, lift;
 };

@@ -17,8 +17,7 @@ class Sprite;
 struct MineLook;
 
 // Fetches the coins from the shafts, floor by floor, and hands them to the storage. It hangs from the surface
-// cell. Its values come from the storage item and are read anew at every step, so a purchase takes effect
-// with the next step and never disturbs the leg that is under way.
+// cell. A purchase takes effect with the next step, and never disturbs the leg that is under way.
 class Elevator : public Node {
 public:
     enum class State { Idle, Descending, Collecting, Climbing, Unloading };
@@ -35,7 +34,7 @@ public:
 
     // Tells the elevator where the surface is; before that it does not run.
     void moveToGroundFloor(float y);
-    // The y of the cabin's middle in the surface cell: at rest, and at a floor, counted from 1.
+    // The y of the cabin's middle in the surface cell, at rest and at a floor. Floors count from 1.
     float restY() const;
     float floorY(int floor) const;
     // To be called when there may be new work: starts an automatic elevator that is waiting.
@@ -78,7 +77,7 @@ private:
     std::shared_ptr<const MineLook> look;
     State runState = State::Idle;
     std::optional<float> groundY;
-    int currentFloor = 1; // floor k is shaft k
+    int currentFloor = 1; // floor 1 is the first shaft
     BigNumber loadAtStop; // the load on reaching the floor or the surface, for the bar
 
     Weak<Skeleton> managerAnim;

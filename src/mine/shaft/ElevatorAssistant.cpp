@@ -147,7 +147,7 @@ void ElevatorAssistant::takeBox() {
     ProductionCell& shaft = *shaftToServe();
     const BigNumber taken = MineRules::smaller(shaft.boxAmount(), MineRules::rest(capacity, assistantLoad));
     if (!Big::isNumberZero(taken)) {
-        // The load is stored before the emptied box, so nothing is lost if the process is killed in between.
+        // Stores the load before emptying the box, so nothing is lost if the process is killed in between.
         setLoad(Big::addition(assistantLoad, taken));
         shaft.takeFromBox(taken);
         shaft.showCoinFlyToElevator(false);
@@ -165,7 +165,7 @@ void ElevatorAssistant::climb() {
     });
 }
 
-// Writes the storage's row before the load, so nothing is lost if the process is killed in between.
+// Fills the storage before clearing the load, so nothing is lost if the process is killed in between.
 void ElevatorAssistant::updateStorageCoinData() {
     if (Big::isNumberZero(assistantLoad))
         return;

@@ -38,8 +38,8 @@ public:
     GuideArrow* loadArrowSprite();
     void removeArrowSprite();
 
-    // The first stops the work and poses the creature, facing the middle of the shaft; the second sends it
-    // back to work.
+    // `loadBreedProducts` stops the work and poses the creature, facing the middle of the shaft;
+    // `resetBreedProducts` sends it back to work.
     void loadBreedProducts(Side side);
     void resetBreedProducts();
 

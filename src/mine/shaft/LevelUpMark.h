@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// The small arrow in a shaft's top right corner that tells, once its breeding has ended, that the next level
-// can be paid. It lies on the shaft's background, and removes itself once that level can't be paid any more.
+// The small arrow in the top right corner of a shaft whose breeding has ended. It tells that the next level
+// can be paid, and removes itself once that level can't be paid any more. It lies on the shaft's background.
 class LevelUpMark : public Node, public WalletListener {
 public:
     // Null when the level can't be paid now.

@@ -86,19 +86,20 @@ public:
     // `unlockFinish` pays all that is left.
     enum Payment { WithCash = 0, WithGems = 1 };
     void unlockFinish(int payment);
-    // Opens the shaft on offer without a payment.
+    // Opens the shaft for free, if it is on offer.
     void unlockComplete();
     // Shows the price if the shaft is on offer.
     void showOffer();
-    // Closes the rail at the top of a ground that the elevator does not reach yet.
+    // Adds the rail's end to the top of a `ground` that the elevator does not reach.
     static Weak<Sprite> addRailEnd(Node& ground, const std::string& folder);
 
     // -- hints
 
     // The circle that the guided goal needs next in this shaft; null when it needs none.
     BuilderCircle* guidedCircle() const;
-    // Points an arrow at `guidedCircle`, or without such a circle at the first creature, if the shaft waits
-    // for a tap. Returns null when there is nothing to point at. An arrow that is there already stays.
+    // Points an arrow at `guidedCircle`. If there is no such circle and the shaft waits for a tap, the arrow
+    // points at the first creature. Returns null when there is nothing to point at. An arrow that is there
+    // already stays.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
     // Ends the tutorial's step for the creature, and shows the one for the elevator.
@@ -148,7 +149,7 @@ private:
 
     std::shared_ptr<const MineLook> look;
     BigNumber coins;       // in the box
-    BigNumber takenAmount; // by the elevator; the shaft's row holds it until the landing
+    BigNumber takenAmount; // by the elevator; the shaft's saved amount includes it until the landing
     bool isBoosted = false;
 
     Weak<CoinBox> coinBox;

@@ -33,12 +33,12 @@ public:
     bool isAutomatic() const;
     bool waitsForTap() const { return runState == State::Idle && !isAutomatic(); }
 
-    // Sets off unless it is under way.
+    // Starts a trip unless the cart is under way.
     void transporterAnimation();
     void loadWarehouseInfo(bool isBoosted);
     // To be called when the warehouse has reached a new level: the carrier may look different.
     void updateTransporterSkeleton();
-    // To be called when coin `index` of those that the storage throws has arrived.
+    // To be called when a coin from the storage reaches the cart; `index` counts these coins.
     void catchCoin(int index);
     // Points an arrow at the cart while it waits for a tap; otherwise returns null.
     GuideArrow* loadTutorialArrow();
@@ -69,7 +69,7 @@ private:
     std::shared_ptr<const MineLook> look;
     Vec2 castleStop, storageStop;
     State runState = State::Idle;
-    BigNumber unloadTotal; // the load with which it reached the castle
+    BigNumber unloadTotal; // the load with which the cart reached the castle
 
     Weak<Sprite> cartSprite;
     Weak<GuideArrow> tutorialArrow;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 kBottom{0.5f, 0};
 
-// The sea in place of the ground. A wave's `height` is a share of the scale of the surface's pictures.
+// The sea in place of the ground. A wave's `height` is its scale in y, relative to the surface's pictures.
 struct Wave {
     int figure;
     float mirror, height, y;

@@ -43,12 +43,12 @@ constexpr float kDrainSeconds = 0.1f;
 
 Weak<TopCell> current;
 
-// While the 4-hour boost runs; asked anew each time that cash is credited.
+// True while the 4-hour boost runs; asked anew each time that cash is credited.
 bool isCashDoubled() {
     return IdleScoreBar::sharedManager()->isBoostRunning();
 }
 
-// In this mode deliveries wait in the castle until their coins have flown to the counter.
+// In claim mode, deliveries wait in the castle until their coins have flown to the counter.
 bool isClaimMode() {
     return TagManager::getIsResourceClaimEnabled() == 1;
 }
@@ -118,7 +118,7 @@ void TopCell::unloadCart(const BigNumber& amount) {
     coinFlyToCastle();
 }
 
-// What lies in the castle is paid, even if the claim mode has been switched off since it came there.
+// Coins in the castle are paid even if the claim mode has been switched off since their delivery.
 void TopCell::openCastleDoor() {
     const bool hasCoins = !ClickerCalculation::isNumberZero(MineBooks::warehouse().myItem->getBoxAmount());
     const bool hasDoor = !look->castle.door.file.empty();

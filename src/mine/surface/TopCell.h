@@ -58,7 +58,7 @@ public:
 
     // To be called when the builder has stopped on the upgrade circle.
     void setWarehouseSelected();
-    // Points at one of the two circles; an arrow that is there stays.
+    // Lets the guide's arrow point at one of the two circles. If it points there already, it is left alone.
     GuideArrow* loadTutorialArrow(BuilderCircle& circle);
     // Removes the arrows at the circles, the elevator and the cart.
     void removeTutorialArrow();
@@ -75,7 +75,6 @@ public:
     Weak<Sprite> skySprite, storageSprite;
     Weak<Node> warehouseNode;
     Weak<Cart> cart;
-    // `BuilderCircle::isUnder` tells whether the builder stands on one.
     Weak<BuilderCircle> upgradeCircle, deliverCircle;
 
 private:

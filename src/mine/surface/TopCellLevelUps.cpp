@@ -64,7 +64,7 @@ void showBoost(BoostButton* button, const IdleItemData& item, bool isOn) {
 
 } // namespace
 
-// The carriers take over the values of the very last level only at the next launch.
+// The carriers get the values of the very last level only at the next launch.
 void TopCell::btnCallbackStorage(MenuItem*) {
     if (!buyLevel(MineBooks::storage(), "tower-storage-upgrade.mp3", MineReports::beforeStorageLevelUp))
         return;
@@ -101,7 +101,7 @@ void TopCell::updateWarehouseData() {
     setShown(warehouseBoostEffect, isWarehouseBoostOn);
 }
 
-// -- elevator creature: the first level costs cash, every further one a video
+// -- elevator creature: the first level-up costs cash, every further one a video
 
 void TopCell::elevatorDerudiLevelUpCallBack(MenuItem*) {
     if (MineBooks::levelOf(MineBooks::elevatorCreature()) != 1)

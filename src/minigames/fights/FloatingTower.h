@@ -8,9 +8,9 @@
 
 #include <memory>
 
-// The power fight on islands that bob in the evening sky. Seven of the ten carry an enemy, the topmost always
-// the strongest; beating all seven wins. The player's creature can only be dragged, not sent by a tap, and
-// stays on the island that it has won.
+// The power fight on islands that bob in the evening sky. Seven of the ten carry an enemy, and the topmost
+// always carries the strongest; beating all seven wins. The player's creature can only be dragged, not sent
+// by a tap, and stays on the island that it has won.
 class FloatingTower : public StorePanel {
 public:
     static std::shared_ptr<FloatingTower> create() { return makeNode<FloatingTower>(); }

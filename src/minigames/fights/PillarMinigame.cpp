@@ -38,7 +38,7 @@ constexpr Vec2 kFeet{0, -45}, kTreasurePlace{0, -15};
 constexpr Vec2 kBossBeside{308, -45}, kBossAbove{80, 80};
 constexpr float kCloudTopInset = 50; // feet sink this deep into the cloud
 constexpr float kTreasureScale = 0.6f;
-constexpr float kShaftStrip = 4; // the picture's lowest strip, which is stretched down to the ground
+constexpr float kShaftStrip = 4; // the picture's lowest strip; its upper half is stretched to the ground
 
 constexpr PowerCreature::Look kEnemyLook{.scale = kPillarScale,
                                          .fontSize = 38 * kPillarScale,
@@ -63,7 +63,7 @@ Vec2 pointOf(const Node& pillar, Vec2 fromTop) {
     return Vec2{pillar.contentSize().width / 2, pillar.contentSize().height} + fromTop;
 }
 
-// The pillars of the upper rows show through the gaps between the lower ones, so they have to reach the
+// Pillars of the upper rows show through the gaps between the lower ones, so every pillar has to reach the
 // ground.
 void lengthenToGround(Sprite& pillar) {
     if (!pillar.texture())
@@ -142,14 +142,14 @@ void PillarMinigame::loadEnemy(Sprite& pillar, const PowerLevel::Enemy& enemy, b
     board.enemies.push_back({creature, top});
 }
 
-// The boss sits beside his pillar, or above it if the pillar is the outermost of three.
+// The boss sits to the right of his pillar, or above it if the pillar is the rightmost in a row of three.
 void PillarMinigame::seatBoss(Sprite& pillar, PowerCreature& creature) {
     const float width = field->contentSize().width;
     const bool isFarOut = pillar.position().x > width / 2 + PowerRules::kPillarStep.width * 0.75f;
     creature.setPosition(pillar.toNode(*field, pointOf(pillar, isFarOut ? kBossAbove : kBossBeside)));
     creature.keepBetween(kWindowMargin, width - kWindowMargin, *field);
 
-    // The cloud has room for the player's creature too.
+    // The boss and the player's creature stand on the same cloud.
     const Vec2 place = field->toNode(pillar, creature.position() - Vec2{kBeforeBoss / 3, 0});
     const auto cloud = PowerEffects::addPiece(pillar, kFolder + "cloud.png", {}, place, 1);
     if (!application->isDerudiTitle && application->packageId != "com.ozu.emberhamlet")
@@ -233,7 +233,7 @@ void PillarMinigame::showPlayerDeathAnimation() {
     const float back = -player.facing();
     const Vec2 home = player.position();
     const auto point = [&](int i) { return home + Vec2{kTumble[i].x * back, kTumble[i].y}; };
-    player.bodyNode().pause(); // a new round of the body's sequence would stop the turn
+    player.bodyNode().pause(); // a restart of the body's sequence would stop the rotation
     player.bodyNode().run(act::rotateBy(kTurnSeconds, kTumbleDegrees * back));
     player.run(act::sequence({
         act::bezierTo(kTumbleSeconds, point(0), point(1), point(2)),

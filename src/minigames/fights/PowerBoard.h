@@ -10,9 +10,9 @@
 
 struct Touch;
 
-// A member of each power fight: the creatures on its board, and the player's moves. It follows the fingers,
-// moves the player's creature, and tells the game which enemy was chosen; from then on it takes no move until
-// `allowMoves`. The game builds the board and plays the fights.
+// The creatures on the board of a power fight, and the player's moves. Each power fight owns a `PowerBoard`,
+// which follows the fingers, moves the player's creature, and tells the game which enemy was chosen; from
+// then on it takes no move until `allowMoves`. The game builds the board and plays the fights.
 class PowerBoard {
 public:
     struct Enemy {
@@ -34,14 +34,15 @@ public:
         float dropReach = 0;
     };
 
-    // The player's creature is put on `field`, where it also hangs while it is dragged.
+    // Adds the player's creature to `field`. The game may give it another parent; a drag brings it back to
+    // `field` until the finger lifts.
     void placePlayer(Node& field, const std::shared_ptr<PowerCreature>& creature, Vec2 place, int z);
     void listen(const Moves& moves, std::function<void(Choice)> chosen);
     void allowMoves() { isTouchEnabled = true; }
 
     // Whether the player's creature wins. A win adds the enemy's power to its own at once.
     [[nodiscard]] bool decide(const PowerCreature& enemy);
-    // The enemy goes up in a puff, and his number stays.
+    // The enemy vanishes in a puff of smoke, but his number stays.
     void defeat(int enemy);
     bool isCleared() const;
     // The enemy with the least power, or the first of several.

@@ -9,7 +9,7 @@
 class Label;
 class ProductBody;
 
-// A creature of the power fights with its number. The node has no size and stands at the creature's feet.
+// A creature of the power fights, and its number. The node has no size and stands at the creature's feet.
 // Movements run on the node, since a new sequence stops all actions on the body. A creature's age follows
 // from its power.
 class PowerCreature : public Node {
@@ -24,7 +24,7 @@ public:
         float youngScale = 1, adultScale = 1;
         float fontSize = 28;      // in the units of the number's parent
         float numberHeight = 100; // above the feet; more if the head reaches higher
-        bool hasHeadroom = false; // keeps the number off a crest, too
+        bool hasHeadroom = false; // keeps the number above a crest
         int restSequence = kGuard;
         bool hasShadow = true;
     };
@@ -64,7 +64,7 @@ public:
     ActionPtr guards();
     ActionPtr strikes();
 
-    // The burst after a won fight, in which a young creature that is strong enough grows up.
+    // Shows the burst after a won fight; a young creature that is strong enough grows up in it.
     void showEvolveAnimation();
     void removeShadow();
     void removeBody();
@@ -77,7 +77,7 @@ public:
     Vec2 mouth() const;
     // Moves the creature sideways until all of it lies between these two x coordinates of `field`.
     void keepBetween(float left, float right, const Node& field);
-    // A box above the feet counts too, so that a creature can be touched whatever it looks like.
+    // A box above the feet counts as body, so that a creature can be touched whatever it looks like.
     bool isBodyAt(Vec2 windowPoint) const;
     bool isNumberAt(Vec2 windowPoint) const;
     // In window units, from the line between the creature's feet and the top of its head.

@@ -35,8 +35,8 @@ void raiseDust(Node& field, Vec2 place, float scale, float pace);
 // The first half second of the flight after a lost fight: tilted, away from `from` towards `side` and a
 // little down.
 ActionPtr knockBack(Vec2 from, float side, float degrees);
-// The whole flight to the left, down to `home`, where the creature stands upright again. It takes 1.35 s and
-// the time of `falling`, a step between the knock and the fall.
+// The whole flight to the left, down to `home`, where the creature stands upright again. It takes 1.35 s,
+// plus the time of `falling`, which runs between the knock and the fall.
 ActionPtr throwHome(Vec2 from, Vec2 home, ActionPtr falling);
 
 } // namespace PowerEffects

@@ -9,7 +9,8 @@
 
 namespace {
 
-// A level is written as the player's power, then the enemies'. "12&8" is a 12 with a twin of 8.
+// A level is written as the player's power, then the enemies'. "12&8" is an enemy of power 12 with a twin of
+// power 8.
 
 // Lowest cell first.
 constexpr const char* kTower[PowerLevels::kTowerCount] = {

@@ -15,7 +15,7 @@ struct PowerLevel {
     std::vector<Enemy> enemies;
 };
 
-// The levels of the power fights by a game's stored level, which may be any number. `isAquatic` chooses the
+// The levels of the power fights, by a game's stored level, which may be any number. `isAquatic` chooses the
 // creatures of the titles that play under water.
 namespace PowerLevels {
 

@@ -32,7 +32,7 @@ struct Pillar {
 // The pillars in the order in which the enemies take them; the boss has the last.
 std::vector<Pillar> pyramid(int enemyCount);
 
-// -- the rescue: columns that grow to the right
+// -- the rescue: columns that get taller from left to right
 
 struct Slot {
     Vec2 place; // from the middle of the scene's left edge

@@ -179,7 +179,7 @@ void RescueMission::loadPlayerAttackAnimation(int index) {
 void RescueMission::showEnemyDeathAnimation(int index) {
     PowerBoard::Enemy& enemy = board.enemies[index];
     if (index == caged) {
-        // What goes up in smoke is the cage.
+        // The prisoner stays; only his cage goes up in smoke.
         enemy.isStanding = false;
         PowerEffects::puff(*scene, *enemy.creature);
         scene->removeChild(cageFront);

@@ -9,7 +9,7 @@
 #include <memory>
 
 // The power fight in the ravine: six enemies on ledges to the left and right, the boss on the highest.
-// Beating all six wins.
+// The player wins by beating all six.
 class TapTower : public StorePanel {
 public:
     static std::shared_ptr<TapTower> create() { return makeNode<TapTower>(); }

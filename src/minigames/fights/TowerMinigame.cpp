@@ -57,7 +57,7 @@ Weak<Sprite> addToCell(Node& cell, const char* file) {
     return PowerEffects::addPiece(cell, kFolder + file, cell.contentSize(), cell.contentSize().center());
 }
 
-// Lost games count too.
+// A lost game counts as completed.
 void reportCompletion() {
     const int reported = Settings::getInt(SettingsKeys::kTowerCompleteId);
     if (reported >= kGamesReported)
@@ -182,7 +182,7 @@ void TowerMinigame::choose(int index) {
 }
 
 // Everything above the cleared cell sinks by one cell, and so does the player's creature if the next enemy is
-// there.
+// above that cell.
 void TowerMinigame::removeEnemyCell(int index) {
     Node& cleared = *board.enemies[clearedCell].area;
     PowerEffects::raiseDust(*field, cleared.position() + kDustShift, kDustScale * cellScale, kDustPace);

@@ -10,8 +10,8 @@
 #include <vector>
 
 // The power fight that the hub's PLAY button starts: two towers on a meadow. Each cell of the enemy's tower
-// holds one creature or a pair. A cleared cell stays until the next move, with which the enemy's tower loses
-// it and the player's gains one. Clearing all cells wins.
+// holds one creature or a pair. A cleared cell stays until the next move, which removes it from the enemy's
+// tower and adds a cell to the player's tower. Clearing all cells wins.
 class TowerMinigame : public StorePanel {
 public:
     static std::shared_ptr<TowerMinigame> create() { return makeNode<TowerMinigame>(); }
@@ -52,7 +52,7 @@ private:
     Weak<PowerTutorial> tutorial;
     std::vector<Weak<PowerCreature>> twins; // one for each enemy; null without a twin
     float cellScale = 1;
-    float cellHeight = 0; // on the field
+    float cellHeight = 0; // in the field's units
     Weak<Sprite> playerBaseCell, playerRoof, enemyRoof;
     int playerCellCount = 1;
     int clearedCell = -1; // the latest; it stays, empty, until the next move

@@ -120,7 +120,7 @@ int MinigameTable::getTotalNumberOfAdsSeen(int hubId) {
     return Settings::getInt(videosKey(hubId));
 }
 
-// A gate on a shaft takes as many videos as the shaft's number, any other gate takes one.
+// A game that a shaft unlocks needs as many videos as the shaft's number, any other game needs one.
 int MinigameTable::getTotalNumberOfAdsNeed(int hubId) {
     const std::string gate = PlayerSelection::getMinigameUnlock(hubId);
     return IdleItemData::isShaftGate(gate) ? IdleItemData::getEnableLevel(gate)[0] : 1;
@@ -175,7 +175,8 @@ void MinigameTable::btnScrollCallBack(float direction) {
         TapRuns::end(); // a card lies where the arrow was
 }
 
-// Repeats itself. Each call starts the pause anew, so that no check falls in the middle of a scroll by arrow.
+// Repeats itself after a pause. Each call starts the pause anew, so that no check falls in the middle of a
+// scroll by arrow.
 void MinigameTable::updateScrollArrow(float offset) {
     constexpr float kAtEnd = 0.5f;
     const bool isAtStart = offset >= tableView->maximumOffset().x - kAtEnd;

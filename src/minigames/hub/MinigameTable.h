@@ -10,8 +10,8 @@
 class MenuItem;
 class ScrollableButton;
 
-// One row of minigame cards in the hub, as wide as the window. A card starts its game, or tells what it takes
-// to unlock it; where a remote setting allows, videos unlock it too.
+// One row of minigame cards in the hub, as wide as the window. A card starts its game, or tells how to unlock
+// it; where a remote setting allows, videos unlock it too.
 class MinigameTable : public Node, public TableViewDataSource, public ConditionalVideoAdsDelegate {
 public:
     static constexpr int kRowCount = 3;

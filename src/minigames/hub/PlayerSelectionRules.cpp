@@ -80,7 +80,7 @@ void PlayerSelection::updateShownAtFirstSession() {
     startGoals();
 }
 
-// The goals start whatever `loadMinigameAtStart` says by now: an earlier value may have held them back.
+// Does not ask `loadMinigameAtStart`, since an earlier value of it may have held the goals back.
 void PlayerSelection::startGoals() {
     if (GameHud::sharedManager())
         GoalHud::addToHud();

@@ -24,14 +24,14 @@ struct Btn {
     int amount;
 };
 
-// How a bond of a brick is fitted.
+// How a bond of a brick is shown.
 struct Bond {
     bool isShown = true;
     float rotation = 0;
 };
 
 struct BridgeSlot {
-    enum Role { kRequired, kDecoy, kFixed }; // a fixed one is there from the start and never falls
+    enum Role { kRequired, kDecoy, kFixed }; // a fixed brick is there from the start and never falls
 
     BrickType type;
     Vec2 at;
@@ -57,7 +57,7 @@ namespace BridgeRules {
 
 enum class Crossing { Holds, TipsOver, Collapses };
 
-// Whether a brick of type `a` fits a slot of type `b`.
+// Whether a brick of one type fits a slot of the other type; their order does not matter.
 bool checkPatternType(BrickType a, BrickType b);
 // `filled` has an entry for each of the level's slots. Three planks without their braces carry the creature
 // only as far as the middle.

@@ -13,7 +13,7 @@ public:
 
     BrickType brickType() const { return type; }
     void fitBonds(Bond first, Bond second);
-    // Leaves the bare wood, as the player has it in his hand.
+    // Shows only the bare wood, as the player has it in his hand.
     void getOnlyStucture();
 
     bool isFilled() const { return brickSprite->isVisible(); }

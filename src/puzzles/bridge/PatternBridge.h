@@ -18,7 +18,7 @@ public:
     }
     bool init(int level, Vec2 toCorner);
 
-    // Lights the slot that would take the brick there, and no other.
+    // Lights only the slot that would take such a brick at `point`.
     void showWhitePattern(Vec2 point, BrickType type);
     void hideWhitePattern();
     // Drops a brick. True when a slot has taken it, even one that was filled already.

@@ -19,7 +19,7 @@ constexpr Picture kGems[] = {
     {Folders::kImagesMiniGameMatchThree, "gold.png", kGemSize},
 };
 
-// A swipe that is long enough for two of these counts as the first.
+// A swipe that is long enough in two directions counts as the one that is listed first.
 constexpr struct Swipe {
     MatchGrid::Cell step;
     float reach; // from the middle of the touched cell

@@ -9,9 +9,9 @@
 #include <optional>
 #include <vector>
 
-// Shows the gems of a `MatchGrid` around the node's origin. A swipe swaps two of them; lines are taken by a
-// timer, never by the swap. The cells change at once, and the slides only show it. The board takes the
-// touches that begin on a gem, and its game has to call `keepToOneFinger`.
+// Shows the gems of a `MatchGrid` around the node's origin. A swipe swaps two of them; lines of equal gems
+// are removed by a timer, never by the swap. The grid changes at once, and the gems slide to their new cells
+// afterwards. The board takes the touches that begin on a gem, and its game has to call `keepToOneFinger`.
 class MatchBoard : public Node {
 public:
     struct Style {

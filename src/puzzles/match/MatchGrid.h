@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-// The ores on a match board, without nodes. Every cell holds one at all times: a line that is taken is
+// The ores on a match board, without nodes. Every cell holds an ore at all times: a line that is taken is
 // replaced in the same call.
 class MatchGrid {
 public:
@@ -24,7 +24,7 @@ public:
         Cell from, to;
     };
 
-    // What taking a line has done, in this order.
+    // What happens when a line is taken, in this order.
     struct Match {
         Ore ore{};
         std::array<Cell, MatchRules::kLineLength> taken{};
@@ -32,9 +32,9 @@ public:
         std::vector<Cell> refilled{};
     };
 
-    // Dealt at random, rarely with a line among them.
+    // Deals random ores, which rarely form a line.
     MatchGrid(int rows, int columns);
-    // Row by row, the lowest first.
+    // `ores` holds the board row by row, the lowest row first.
     MatchGrid(int columns, std::vector<Ore> ores);
 
     bool contains(Cell cell) const;
@@ -44,11 +44,11 @@ public:
     Ore at(Cell cell) const { return ores[indexOf(cell)]; }
 
     void swap(Cell one, Cell other);
-    // Takes the lowest, then leftmost three of a kind in this direction: `kAcross` or `kUp`.
+    // Takes a line in this direction, `kAcross` or `kUp`: the lowest, and of equally low ones the leftmost.
     std::optional<Match> takeLine(Cell direction);
 
 private:
-    // Whether this ore on the cell would be the third of a line.
+    // Whether `ore`, put on `cell`, would be the third of a line.
     bool wouldEndLine(Ore ore, Cell cell, Cell direction) const;
     Match take(Cell last, Cell direction);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The kinds of ore on a match board, and the tags of its gems.
+// The kinds of ore on a match board. Their numbers are the tags of the board's sprites.
 enum class Ore { Diamond, Sapphire, Gold };
 
 // In the order in which a target board shows them.
@@ -16,7 +16,7 @@ struct OreCounts {
     friend bool operator==(const OreCounts&, const OreCounts&) = default;
 };
 
-// The levels that both match games go through, each at its own pace.
+// The levels that both match games go through, each game at its own pace.
 namespace MatchRules {
 
 inline constexpr int kLevels = 10;
@@ -26,7 +26,7 @@ struct Level {
     int moves;
     OreCounts targets;
 
-    // Each kind counts up to its target.
+    // Of each kind, no more ores count than its target asks for.
     int score(const OreCounts& ores) const;
     bool isReachedBy(const OreCounts& ores) const { return score(ores) == targets.total(); }
 };

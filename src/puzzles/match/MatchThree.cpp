@@ -27,7 +27,7 @@ constexpr Size kNeeded{640, 1090};
 constexpr Picture kTray{kFolder, "board2.png", {600, 570}};
 constexpr Vec2 kTrayScale{1, 0.95f};
 constexpr float kTrayBelowMiddle = 270;
-constexpr float kTrayRim = 50; // of the picture, above and below: new gems come out from under it
+constexpr float kTrayRim = 50; // at the tray's top and bottom; new gems come out from under the rim
 constexpr MatchBoard::Style kBoard{.rows = 5,
                                    .columns = 6,
                                    .firstCell = {-235, -185},

@@ -6,7 +6,7 @@
 class Label;
 class Progress;
 
-// Counts the moves of a match game down: a number in a ring that empties, around the node's origin.
+// Counts down the moves of a match game: a number in a ring that empties, around the node's origin.
 class MovesRing : public Node {
 public:
     static std::shared_ptr<MovesRing> create(int moves) { return makeNode<MovesRing>(moves); }

@@ -13,8 +13,9 @@ namespace {
 constexpr Size kNeeded{720, 0};
 constexpr Size kCabSize{110, 195}, kWarehouseSize{260, 300};
 constexpr Vec2 kBottom{0.5f, 0}, kKeeperAtStorage{115, 45};
-constexpr float kKeeperAtCart = -15, kKeeperBeyondGate = 65; // below -15 the cart would hide him
-constexpr float kKeeperInCab = 28;                           // he looks over its parapet
+constexpr float kKeeperAtCart = -15; // any further left, the cart would hide him
+constexpr float kKeeperBeyondGate = 65;
+constexpr float kKeeperInCab = 28; // he looks over the cab's parapet
 constexpr int kKeeper = 7306, kWarehouseKeeper = 7312;
 
 Size measure(const PuzzleParts::Picture& picture) {

@@ -25,9 +25,7 @@ constexpr int kSlots = kMaxFloors + 1; // the last one is always locked
 constexpr int kCagedCreatureIds[] = {2338, 2824, 2864, 2826, 2865, 2862, 2892, 2358, 2376, 2839};
 constexpr int kTopCellLayer = 1, kElevatorLayer = 9, kFlightLayer = 100'000;
 
-// The first line has the waits between the steps of a delivery: the elevator is on top, the cart is loaded,
-// the cart is home, the score shows.
-constexpr float kLoadSeconds = 0.75f, kHomeSeconds = 2, kScoreSeconds = 1;
+constexpr float kLoadSeconds = 0.75f, kHomeSeconds = 2, kScoreSeconds = 1; // waits during a delivery
 constexpr float kJailSeconds = 0.5f, kWinSeconds = 2, kLossSeconds = 0.25f;
 
 } // namespace
@@ -141,7 +139,7 @@ void MineMatchThree::winCheck() {
     });
 }
 
-// The last move loses, whatever ore is on its way.
+// The last move loses the game, even if enough ore is on its way.
 void MineMatchThree::lossCheck() {
     if (topCell->moves().movesLeft() == 0 && !std::exchange(isGameOver, true))
         once("gameLoss", kLossSeconds, [this] { round.end(false); });

@@ -8,7 +8,7 @@
 struct MineMatchLook;
 
 // The elevator of the mine match, a child of its top cell. It rides to the lowest open floor and back for as
-// long as the game lasts, whether anything was mined or not, and keeps no count of its own.
+// long as the game lasts, whether anything was mined or not.
 class MineMatchThreeElevator : public Node {
 public:
     static std::shared_ptr<MineMatchThreeElevator> create(const MineMatchLook& look, int floorCount) {
@@ -16,7 +16,7 @@ public:
     }
     bool init(const MineMatchLook& look, int floorCount);
 
-    // Called each time that the elevator is back on top.
+    // Called each time that the elevator is back at the top.
     std::function<void()> arrived = [] {};
 
 private:

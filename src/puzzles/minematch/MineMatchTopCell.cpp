@@ -34,7 +34,7 @@ constexpr Picture kRailLine{kFolder, "rail-line.png"}, kGroundLine{kFolder, "lin
 constexpr float kRailLineShift = 60;
 constexpr Picture kStorage{kFolder, "storage.png", {200, 200}}, kDoor{kFolder, "door-layer.png"};
 
-constexpr Vec2 kWarehouseFromCorner{15, kGroundOffset + 7}; // the lower right one
+constexpr Vec2 kWarehouseFromCorner{15, kGroundOffset + 7}; // from the sky's lower right corner
 constexpr float kWarehouseLift = 12;
 constexpr int kWarehouseCoins = 7752; // a skeleton
 constexpr MineParts::Place kWarehouseCoinsPlace{{0.5f, 0}, {-10, 0}};

@@ -9,7 +9,7 @@ struct PinLevel {
     struct PinRow {
         bool isUpright; // otherwise it is drawn lying, with the ring on the right
         PuzzleParts::Place place;
-        PuzzleParts::Polygon blocker; // none: the rod itself is the body
+        PuzzleParts::Polygon blocker; // empty: the rod itself is the body
         Vec2 way;
         std::vector<const char*> sounds; // of a pull
     };

@@ -108,7 +108,7 @@ void PullTheDerudiOut::loadFishes() {
     }
 }
 
-// The cave is not stretched like the background, or the coins would be ellipses.
+// Unlike the background, the cave is not stretched, or the coins would be ellipses.
 void PullTheDerudiOut::loadCave() {
     cave = addPicture(*this, kCave, {{panelSize.width / 2, 0}});
     cave->setAnchor({0.5f, 0});

@@ -7,9 +7,9 @@
 #include <array>
 #include <vector>
 
-// The creature's den. With the ramp out of the way the stone fills the pit of spikes, and the creature walks
-// to where the coins pour down; seven of them open the barricade. The game has one layout and stores no
-// level, and no card of the hub leads here.
+// The creature's den. Once the ramp is gone, the stone fills the pit of spikes, and the creature walks to
+// where the coins pour down; seven coins open the barricade. The game has one layout and stores no level, and
+// no card of the hub leads here.
 class PullTheDerudiOut : public StorePanel {
 public:
     static std::shared_ptr<PullTheDerudiOut> create() { return makeNode<PullTheDerudiOut>(); }

@@ -58,7 +58,7 @@ constexpr struct {
 constexpr Balls kBombBall{{kFolder, "boom.png", {70, 70}}, 1.05f, 8, {0.05f, 0, 0}, 0};
 constexpr Vec2 kBombAt{-65, -35};
 
-constexpr Vec2 kDiscAt{-55, -8}; // it throws the coins about
+constexpr Vec2 kDiscAt{-55, -8}; // the disc throws the coins about
 constexpr float kDiscBeyondBomb = 60;
 constexpr Vec2 kBlastFromBomb{-20, 150}, kBlastFromCart{-30, 170};
 constexpr float kBlastScale = 0.15f, kBlastEndScale = 0.3f;

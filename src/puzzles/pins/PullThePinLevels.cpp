@@ -20,7 +20,7 @@ constexpr StoredCounter kTutorialCounter{"Pull_The_Pin_Levels_Tutorial", 1};
 
 constexpr Folder kFolder = Folders::kImagesMiniGamePullThePinLevels;
 constexpr Size kNeeded{640, 920};
-// The tower stands on the background's ground line, which is stretched with the window.
+// The tower stands on the background's ground, at this share of the window's height.
 constexpr float kGroundShare = 172 / 1136.f;
 constexpr Size kTowerSize{520, 790};
 constexpr Vec2 kTowerScale{1, 0.98f};
@@ -36,7 +36,7 @@ constexpr int kCreatureLayer = 25;
 constexpr Balls kGold{kCoin, 1.05f, 1.5f};
 constexpr Balls kRocks{.picture = {kFolder, "stone2.png", {40, 40}}, .scale = 0.85f, .rim = 3, .z = 3};
 constexpr int kGoldCount = 12, kRockCount = 7;
-// Until the first pull: without friction, the coins would slide about on a flat pin for ever.
+// Slows the coins until the first pull. They have no friction, and would slide about on a flat pin for ever.
 constexpr float kRestDamping = 0.4f;
 constexpr Vec2 kRocksAt{0, -30};
 constexpr Picture kFire{kFolder, "fire.png"}, kStone{kFolder, "stone.png", {110, 110}};

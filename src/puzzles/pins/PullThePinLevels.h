@@ -10,13 +10,13 @@
 struct PinLevel;
 
 // The treasury tower: the player pulls pins so that gold and creature come together. `PinLevel` has the five
-// layouts, `PinRules` the results. The hub comes here through `PullThePin::loadPullThePinLevel`.
+// layouts, `PinRules` the results. The hub opens the tower through `PullThePin::loadPullThePinLevel`.
 class PullThePinLevels : public StorePanel {
 public:
     static std::shared_ptr<PullThePinLevels> create() { return makeNode<PullThePinLevels>(); }
     bool init();
 
-    // The counter that also tells when the special game is due.
+    // The stored counter, which also tells when the special game is due, and the level that follows from it.
     static int getPullThePinLevelsRawLevel();
     static int getPullThePinLevelsLevel();
     // For a win, which is also counted for the hub.

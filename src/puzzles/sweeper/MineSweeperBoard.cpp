@@ -128,7 +128,7 @@ bool MineSweeperBoard::init() {
 
 // -- layout
 
-// The gap above the cage is as high as the one below the safe area, if the board leaves room for it.
+// The gap above the cage is as high as the strip below the safe area, if the board leaves room for it.
 void MineSweeperBoard::loadDerudi() {
     const Size room = field->contentSize();
     const float spare = (room.height - kNeeded.height) / 2;

@@ -12,8 +12,8 @@ class Block;
 class Progress;
 
 // The powder cellar: the chosen creature sits in a cage above a minefield. A tap opens a block, a longer
-// press flags it. When all safe blocks are open, a key flies to the cage; a mine loses. The field grows with
-// the level, in a cycle of `kBoardKinds`.
+// press flags it. When all safe blocks are open, a key flies to the cage; opening a mine loses the game. The
+// boards get harder with the level, in a cycle of `kBoardKinds`.
 class MineSweeperBoard : public StorePanel {
 public:
     static constexpr int kBoardKinds = 6;
@@ -23,9 +23,9 @@ public:
     bool init();
 
     static int getMineSweeperLevel() { return kLevel.read(); }
-    // For a win, which is also counted for the hub.
+    // Also counts a win for the hub.
     static void setMineSweeperLevel(int level);
-    // The best time on all kinds of board, in seconds; 0 before the first win.
+    // The best time on any kind of board, in seconds; 0 before the first win.
     static int getBestScore();
     static void setBestScore(int seconds);
 

@@ -8,7 +8,7 @@ public:
     static constexpr int kMine = 9;
 
     struct Cell {
-        int value = 0; // `kMine`, or, once it is revealed, the mines around it
+        int value = 0; // `kMine`, or the number of mines around a revealed cell
         bool isRevealed = false, isFlagged = false;
     };
 

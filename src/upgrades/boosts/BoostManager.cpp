@@ -21,7 +21,7 @@
 
 // What the two buttons differ in.
 struct BoostOffer {
-    const char* name; // of its node
+    const char* name; // of the button's node
     Folder folder;
     const char *picture, *lockPicture;
     GameHud::Spot spot;

@@ -11,8 +11,8 @@ class MenuItem;
 struct BoostOffer;
 
 // Runs the two boosts that videos buy, four hours of double cash and half a minute of hundredfold cash, and
-// carries their buttons. The boosts' panels start and show them; in collect mode `BoostPanel100x` also pays.
-// The HUD owns the manager for the whole run.
+// carries their buttons. The boosts' panels start the boosts and show the time left. The HUD owns the manager
+// for the whole run.
 class BoostManager : public Node {
 public:
     // The new manager becomes the `sharedManager`.
@@ -29,8 +29,7 @@ public:
     std::string timeLeftText() const;
     void addFourHours();
 
-    // Seconds of the hundredfold boost that are still to be played; 0 in the second after the last payment,
-    // then -1.
+    // Seconds of the hundredfold boost that are still to be played; at the end 0 for one second, then -1.
     int boost100TimeLeft() const { return hundredfoldLeft; }
     void startBoost100();
 
@@ -44,7 +43,7 @@ public:
     // Announces, once each, the boosts whose gate has just been reached. To be called only while
     // `TagManager::lockHudButtons` is `FeatureGate::kLocksOnShafts`.
     void showBoostUnlockAlert();
-    // What the buttons do when tapped. The alerts that announce the boosts call this too.
+    // Do what the buttons do when tapped; for the alerts that announce the boosts.
     void adBtnCallBack();
     void boost100CallBack();
 

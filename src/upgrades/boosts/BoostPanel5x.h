@@ -5,8 +5,8 @@
 
 #include <memory>
 
-// For a video, gives the warehouse, the storage or a shaft three minutes of fivefold strength. Whichever of
-// them is boosted runs the boost itself.
+// In return for a video, gives the warehouse, the storage or a shaft three minutes of fivefold strength.
+// The panel only starts the boost: what is boosted also ends it, since the panel is closed by then.
 class BoostPanel5x : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     // `target` is a place in the application's `idleItemList`.

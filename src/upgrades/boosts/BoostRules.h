@@ -22,7 +22,7 @@ void endDoubling();
 inline constexpr int kHundredfoldSeconds = 30;
 
 BigNumber hundredfold(const BigNumber& income, int seconds);
-// What is left of the boost by its stored start and the clock.
+// What is left of the boost, counted from its stored start.
 Countdown storedHundredfold();
 // In collect mode the boost's cash is not paid second by second, but waits as one sum until the player claims
 // it, even if the mode has been switched off by then.

@@ -15,7 +15,7 @@ constexpr Vec2 kCrossShift{5, -5};
 constexpr TitleLook kTitle{.outline = 2, .room = 270};
 constexpr PictureSpot kAssistant{kFolder, "assistant-derudi.png", kMiddle, {-20, 50}};
 constexpr TextSpot kOffer{.fontSize = 20, .shift = {0, -70}, .color = kBrown};
-// These two read as one line.
+// These two texts form one line.
 constexpr TextSpot kWho{.fontSize = 23, .shift = {0, -96}, .color = kBrown};
 constexpr TextSpot kHowLong{.fontSize = 20, .shift = {0, -97}, .color = kBrown};
 constexpr float kWordGap = 5;

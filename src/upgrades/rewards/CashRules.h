@@ -9,8 +9,8 @@ namespace CashRules {
 
 inline constexpr int kLongestPaidAbsence = 3 * 3600;
 
-// The time since the player was last seen, up to `kLongestPaidAbsence`; 0 at the first start and on a clock
-// that was set back.
+// The time since the player was last seen, up to `kLongestPaidAbsence`; 0 at the first start and when the
+// clock was set back.
 int secondsAway();
 
 // Most rewards are the income times a number of seconds.

@@ -43,7 +43,7 @@ constexpr Size kListSize{450, 470};
 constexpr Vec2 kListCorner{-225, -295};
 constexpr int kListLayer = 15;
 
-// In a row; places count from its middle.
+// A row of the list; places count from its middle.
 constexpr Size kRowSize{450, 130};
 constexpr PictureSpot kRowGround{kFolder, "product-cell.png"};
 constexpr PictureSpot kHeapGround{kFolder, "cash-bg.png", kMiddle, {-147, 2}};
@@ -63,7 +63,7 @@ constexpr Vec2 kGemShift{-38, 3};
 constexpr TextSpot kPrice{.fontSize = 24, .at = {}, .shift = {18, 3}, .outline = 2};
 constexpr float kButtonTextRoom = 112;
 
-// Of the first two rows.
+// The first two rows can be claimed again only after a wait.
 struct WaitRule {
     const char* startKey;
     int seconds;
@@ -174,7 +174,7 @@ void InstantCashPanel::buttonClicked(Node& button, int row) {
     if (row < FirstForGems) {
         if (waits[row].countdown.isRunning())
             return wobble(button);
-        readWait(static_cast<Row>(row)); // another `InstantCashPanel` may have paid this row
+        readWait(static_cast<Row>(row)); // the row may have been claimed in another `InstantCashPanel`
         if (waits[row].countdown.isRunning())
             return table->updateCellAtIndex(row);
     }

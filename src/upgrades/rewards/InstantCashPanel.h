@@ -32,7 +32,7 @@ private:
 
     struct Wait {
         Countdown countdown;
-        Weak<Label> label; // of the row as it was built last
+        Weak<Label> label; // the time left, on the row's newest cell
     };
 
     void loadButton(Node& cell, int row);
@@ -47,7 +47,7 @@ private:
     void tick(Row row);
     void showTimeLeft(int row);
 
-    BigNumber income; // what the rows show and pay is worked out from it
+    BigNumber income; // per second; the rows' amounts follow from it
     std::array<Wait, FirstForGems> waits;
     Weak<TableView> table;
 };

@@ -20,7 +20,7 @@ constexpr int kSecondsOfIncome = 1500;
 constexpr Folder kFolder = Folders::kImagesIdleGameStoreJackpot;
 constexpr Color kBrown{110, 74, 19}, kDarkRed{102, 9, 13};
 
-// The window stands lower, to make room for the dragon. All else counts from the window's middle.
+// The window stands lower, to make room for the dragon above it. All else counts from the window's middle.
 constexpr Vec2 kWindowShift{0, -40};
 constexpr PictureSpot kWizard{kFolder, "top-wizard.png", kMiddle, {0, 391}};
 constexpr float kWizardHeadroom = 146;
@@ -44,7 +44,7 @@ constexpr TextSpot kFreeText{.fontSize = 30, .shift = {24, 16}, .color = kDarkGr
 constexpr TextSpot kFreeHint{.fontSize = 15, .shift = {24, -12}, .color = kDarkGreen};
 constexpr float kFreeTextRoom = 122;
 
-// The reports name the boost panel for both buttons.
+// The events of both buttons name the boost panel, not this one.
 void reportPress() {
     for (const char* event : {"gaeIdle_RWBtnClicked_BoostPanel", "gaeIdle_AllRWBtnClicked"})
         sendPlainEvent(event);

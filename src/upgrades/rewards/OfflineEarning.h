@@ -6,8 +6,8 @@
 
 #include <memory>
 
-// Greets the player at a start with what was dug while he was away. Making the panel pays that amount; a
-// video pays it once more, gems twice more. The HUD makes the panel, once in a run.
+// Greets the player at a start with what was dug while he was away. Creating the panel pays that amount;
+// a video pays it once more, gems twice more. The HUD creates the panel, once in a run.
 class OfflineEarning : public StorePanel, public ConditionalVideoAdsDelegate {
 public:
     // What a panel would pay now. No boost counts.

@@ -4,7 +4,8 @@
 
 #include <memory>
 
-// Tells what a video or gems have made of the offline earnings. It pays nothing.
+// Shows the offline earnings beside the larger amount that a video or gems have made of them. It pays
+// nothing.
 class OfflineEarningReward : public StorePanel {
 public:
     static std::shared_ptr<OfflineEarningReward> create(const BigNumber& amount, int multiplier) {

@@ -8,8 +8,8 @@ import java.util.Arrays;
 import java.util.List;
 
 /**
- * The host app of the ads. Like ServicesApp it is run twice: with the library as it is shipped, and with one
- * that also has Ads.cpp, which runs frames and presses a video button.
+ * Plays the host app's part in the ads. Like ServicesApp it is run twice: with the library as it is shipped,
+ * and with one that also has Ads.cpp, which runs frames and presses a video button.
  */
 public class AdsApp {
     /** Counts the calls of `check`; while it is -1 no slot gets an ad. */
@@ -102,7 +102,7 @@ public class AdsApp {
         play(8);
         for (int press = 0; press < 2; ++press) {
             onPress();
-            play(3); // an ad that reports no close holds the button this long
+            play(3); // an ad that reports no close blocks the button this long
         }
         expect(expected);
     }

@@ -1,6 +1,6 @@
 package appbridge;
 
-/** A spare slot that the game never calls. */
+/** A spare ad slot, which the game never uses. */
 public class ApplovinMaxAdsJumpManager {
     static native void onInterstitialAdError(String error);
 

@@ -48,7 +48,7 @@ public class HostApp {
 
     // -- checks
 
-    /** The game's library, and the one with the callbacks of this test. */
+    /** Arguments: the game's library, and the library with the callbacks of this test. */
     public static void run(String[] libraries) throws Exception {
         for (String library : libraries)
             System.load(library);

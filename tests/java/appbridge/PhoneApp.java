@@ -7,7 +7,7 @@ import java.util.Comparator;
 import java.util.function.BooleanSupplier;
 import java.util.stream.IntStream;
 
-/** A phone's app without a phone: it plays the library as it is shipped, through GameSurface alone. */
+/** A phone's app without a phone: loads the library as it is shipped, and plays the game by touches. */
 public class PhoneApp {
     private static final int WIDTH = 640, HEIGHT = 960;
     private static final String CREATURES = "SELECT count(*) FROM my_product";
@@ -63,7 +63,7 @@ public class PhoneApp {
     private static void openShaftAndBuyCreature() {
         GameSurface.onFingerDown(0, 320, 700);
         GameSurface.onFingerMoved(0, 320, 400);
-        for (int frame = 0; frame < 83; ++frame) // the builder walks to the price, where the market will be
+        for (int frame = 0; frame < 83; ++frame) // the builder walks to where shaft and creatures are sold
             GameSurface.drawFrame(1 / 60.0);
         GameSurface.onFingerUp(0, 320, 400);
         playUntil("shaft 1 is open", () -> saved("SELECT item_my_level FROM idle_my_item WHERE idle_item_id=3001") == 1);
@@ -87,7 +87,7 @@ public class PhoneApp {
         check("the creature was free", saved(GEMS) == gems);
     }
 
-    /** The game keeps its size, so picture and touches have to be fitted. */
+    /** The game keeps the size of its first surface, so picture and touches are scaled to a smaller one. */
     private static void halveSurface() {
         GameSurface.drawFrame(0);
         int[] whole = pixels(WIDTH, HEIGHT);

@@ -94,7 +94,7 @@ public class ServicesApp {
         expect();
     }
 
-    /** Calls each from a thread of its own. What one of them throws is printed, and that fails the test. */
+    /** Runs each callback on its own thread. What a callback throws is printed, and that fails the test. */
     private static void fire(Runnable... callbacks) throws Exception {
         for (Runnable callback : callbacks) {
             Thread thread = new Thread(callback);

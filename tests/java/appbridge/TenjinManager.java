@@ -1,6 +1,6 @@
 package appbridge;
 
-/** Attribution. */
+/** The service that attributes installs to ads. */
 public class TenjinManager {
     static void initTenjin(String key) {
         ServicesApp.note("initTenjin", key);
