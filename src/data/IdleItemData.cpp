@@ -330,8 +330,8 @@ std::vector<int> IdleItemData::getEnableLevel(const std::string& text) {
     return {gate->itemId % (DBIdleItem::kFirstShaftId - 1), gate->level};
 }
 
-bool IdleItemData::isShaftGate(const std::string& text) {
+std::vector<int> IdleItemData::getShaftGate(const std::string& text) {
     const auto gate = readGate(text);
     const auto data = gate ? getIdleItemForItem(gate->itemId) : nullptr;
-    return data && data->item->type == DBIdleItem::kShaft;
+    return data && data->item->type == DBIdleItem::kShaft ? getEnableLevel(text) : std::vector<int>{};
 }

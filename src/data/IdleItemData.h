@@ -83,7 +83,8 @@ public:
     // The item's id modulo 3000, which for a shaft is its number, and the level; empty for a text of another
     // form.
     static std::vector<int> getEnableLevel(const std::string& gate);
-    static bool isShaftGate(const std::string& gate);
+    // The same for a gate on a shaft; empty for any other.
+    static std::vector<int> getShaftGate(const std::string& gate);
 
 private:
     struct Growth;

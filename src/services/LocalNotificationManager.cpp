@@ -67,9 +67,8 @@ bool LocalNotificationManager::isEnabled() {
 }
 
 bool LocalNotificationManager::isEnabledByShaft(int shaftIndex) {
-    const std::string gate = TagManager::getLocalNotificationEnableLevel();
-    return IdleItemData::isShaftGate(gate) && IdleItemData::getEnableLevel(gate)[0] == shaftIndex + 1 &&
-           isEnabled();
+    const auto gate = IdleItemData::getShaftGate(TagManager::getLocalNotificationEnableLevel());
+    return !gate.empty() && gate.front() == shaftIndex + 1 && isEnabled();
 }
 
 void LocalNotificationManager::sendRequiredNotifications() {

@@ -122,7 +122,7 @@ void decodeAside(const std::shared_ptr<TextureContent>& content) {
 } // namespace
 
 Texture::Texture(int width, int height, std::shared_ptr<TextureContent> content)
-    : whole{static_cast<float>(width), static_cast<float>(height)}, content(std::move(content)) {
+    : width(width), height(height), content(std::move(content)) {
     ++live;
     bytes += byteCount();
 }
@@ -216,7 +216,6 @@ Bitmap& Texture::edit(int firstRow, int rowCount) {
 }
 
 void Texture::changedSince(int version, int& firstRow, int& rowCount) const {
-    const int height = static_cast<int>(whole.height);
     // A version that is older than the list of edits needs every row.
     Rows all = version < forgottenEdits ? Rows{0, height} : Rows{height, 0};
     for (auto rows = edits.begin() + std::max(version - forgottenEdits, 0); rows != edits.end(); ++rows)

@@ -75,10 +75,10 @@ public:
 
     ~Texture();
 
-    Size size() const { return whole; }
+    Size size() const { return {static_cast<float>(width), static_cast<float>(height)}; }
     // Turns a part, given in pixels from the top left, into fractions of the picture.
     Rect shareOf(const Rect& part) const {
-        float x = 1 / whole.width, y = 1 / whole.height;
+        float x = 1.0f / width, y = 1.0f / height;
         return {part.x * x, part.y * y, part.width * x, part.height * y};
     }
     // Waits until the pixels are decoded. A file that breaks off gives a single pixel, whatever `size` says.
@@ -96,9 +96,9 @@ private:
     };
 
     Texture(int width, int height, std::shared_ptr<TextureContent> content);
-    std::size_t byteCount() const { return std::size_t(whole.width) * std::size_t(whole.height) * 4; }
+    std::size_t byteCount() const { return std::size_t(width) * height * 4; }
 
-    const Size whole;
+    const int width, height;
     const std::shared_ptr<TextureContent> content;
     int lastLoad = 0;        // number of the latest `load` that returned this texture
     std::vector<Rows> edits; // only the latest: a video makes one for each frame

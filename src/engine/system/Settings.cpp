@@ -16,9 +16,9 @@
 // characters other than tabs and, in keys, before "="; line ends are written \n and \r. A line that can't be
 // read costs only its own setting.
 //
-// The first flush of a run, the next one after a `remove` or a failed flush, and each `flushToDisk` write the
-// whole file anew, sorted by key. The other flushes add a line for each setting that has changed; the last
-// line of a key counts. An empty line ends each flush.
+// The first flush of a run, the next one after a `remove` or a failed flush, and a `flushToDisk` after
+// further changes write the whole file anew, sorted by key. The other flushes add a line for each setting
+// that has changed; the last line of a key counts. An empty line ends each flush.
 namespace {
 
 constexpr std::string_view kFirstLine = "# Settings of the game, 1\n";
@@ -30,6 +30,7 @@ struct Store {
     std::mutex flushing; // taken before `lock`: of two flushes the later one writes last
     bool loaded = false;
     bool isWritten = false;        // when true, a flush only adds the settings that have changed
+    bool hasAdditions = false;     // since the whole file was written; a power cut can take them
     std::set<std::string> changed; // keys, since the last flush
     bool isUnread = false;         // the file is there but did not open: nothing may write over it
     int holds = 0;
@@ -229,7 +230,7 @@ bool flush() {
         const bool isDone = shared.isWritten && shared.changed.empty();
         if (isDone || shared.isUnread || shared.holds > 0)
             return isDone;
-        isAddition = std::exchange(shared.isWritten, true);
+        isAddition = shared.hasAdditions = std::exchange(shared.isWritten, true);
         if (!isAddition)
             text = kFirstLine;
         for (const auto& [key, value] : shared.entries) {
@@ -255,8 +256,8 @@ bool flushToDisk() {
     Store& shared = store();
     {
         std::lock_guard guard(shared.lock);
-        load(shared);
-        shared.isWritten = false;
+        if (shared.hasAdditions || !shared.changed.empty())
+            shared.isWritten = false;
     }
     return flush();
 }

@@ -9,11 +9,8 @@
 #include "mine/shaft/ProductionCell.h"
 
 FeatureGate::Shaft FeatureGate::shaftOf(const RemoteText& gate) {
-    const std::string text = gate();
-    if (!IdleItemData::isShaftGate(text))
-        return {};
-    const std::vector<int> pair = IdleItemData::getEnableLevel(text);
-    return {pair[0], pair[1], ControlNode::cellAt(pair[0] - 1)};
+    const std::vector<int> pair = IdleItemData::getShaftGate(gate());
+    return pair.empty() ? Shaft{} : Shaft{pair[0], pair[1], ControlNode::cellAt(pair[0] - 1)};
 }
 
 void FeatureGate::refuse(const RemoteText& gate, const char* hint) {

@@ -122,8 +122,8 @@ int MinigameTable::getTotalNumberOfAdsSeen(int hubId) {
 
 // A game that a shaft unlocks needs as many videos as the shaft's number, any other game needs one.
 int MinigameTable::getTotalNumberOfAdsNeed(int hubId) {
-    const std::string gate = PlayerSelection::getMinigameUnlock(hubId);
-    return IdleItemData::isShaftGate(gate) ? IdleItemData::getEnableLevel(gate)[0] : 1;
+    const std::vector<int> gate = IdleItemData::getShaftGate(PlayerSelection::getMinigameUnlock(hubId));
+    return gate.empty() ? 1 : gate[0];
 }
 
 void MinigameTable::updateTotalNumberOfAdsSeen(int hubId) {

@@ -35,7 +35,7 @@ void store(const char* key, int value) {
 }
 
 std::string lockedMessage(const std::string& gate) {
-    if (!IdleItemData::isShaftGate(gate))
+    if (IdleItemData::getShaftGate(gate).empty())
         return "This game is Locked.";
     const auto fields = GameApplication::componentsSeparatedByString(gate, ",");
     const std::string mine = std::to_string(DBIdleItem::getIdleItem(Numbers::toInt(fields[0]))->mineNumber);
