@@ -118,7 +118,6 @@ double leftOverOfTwentyRounds(Fairground& game) {
 
 std::vector<Figure> minigameFigures() {
     Fairground game;
-    game.player.wait(200); // past the moment at which the jackpot may come
     return {
         {"Statements, files read and host calls during drags", workOfDrags(game), 0},
         {"A frame of the hub's second swipe, share of a frame", frameOfSecondSwipe(game), 0.3},

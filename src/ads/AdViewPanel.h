@@ -21,7 +21,7 @@ private:
     void buttonCallBack();
     void showPayment();
 
-    int rewardAmount = 0; // stays when the connection comes or goes
+    int rewardAmount = 0; // gems for each video; fewer if the player was offline when the panel opened
     Weak<WalletBars> bars;
     Weak<MenuItem> videoButton;
 };

@@ -37,7 +37,7 @@ void showInterstitial(const Occasion& occasion = {});
 
 // -- for the managers
 
-// Stands in for the ad unit of a search code that has none.
+// Means that there is no ad unit.
 inline constexpr char kNoUnit[] = "0";
 
 // The steps of an ad that the report server counts.

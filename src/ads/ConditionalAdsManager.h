@@ -7,7 +7,7 @@
 #include <string>
 
 // Whoever offers the player something for a video. Called on the main thread, once for each ad that has
-// earned the reward, and may pay at once. Without a reward there is no call.
+// earned the reward.
 class ConditionalVideoAdsDelegate {
 public:
     virtual ~ConditionalVideoAdsDelegate() = default;

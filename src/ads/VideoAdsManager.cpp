@@ -28,7 +28,7 @@ namespace {
 constexpr float kFirstLoadSeconds = 3, kUnityPollSeconds = 15;
 // How many places `searchIndex` goes back after a good load, or from the order's end at a restart.
 constexpr std::size_t kStepBack = 2;
-constexpr int kLastCode = 1100; // higher codes have units for the interstitial waterfall only
+constexpr int kLastCode = 1100; // higher codes belong to the interstitial waterfall
 constexpr char kImpressionsKey[] = "videoAdsImpression";
 constexpr char kNoSource[] = "0";
 

@@ -25,10 +25,10 @@ void startRun();
 // Both functions show the background set that `Universal::drawBackground` has chosen.
 void loadScenery(StorePanel& panel);
 void loadDimmedScenery(StorePanel& panel);
-// The middle of the road lies `height` above the middle of the field, plus the field's `roadLift`.
+// The road's middle lies `height` above the field's middle; higher where the field is wider than a tablet.
 void addRoad(Node& field, float height);
-// The extra height of the road at `share` of the field's width; 0 unless the field is wider than a tablet.
-// Without the extra height, the road would lie too low under the ball.
+// The road rises from left to right. On a field wider than a tablet's, the place at `share` of the width lies
+// this much higher than on a tablet.
 float roadLift(const Node& field, float share);
 
 // The button lies at the foot of the field, and blinks if the player holds all keys of the chest board.

@@ -28,8 +28,8 @@ struct BigNumber {
 };
 
 // Arithmetic of the mine's amounts. Results are exact while both operands have fewer than 100 digits. Beyond
-// that a sum leaves out negligible digits, and a product keeps at least as many digits as the longer operand
-// has. Pure functions, safe from any thread.
+// that a sum can lose most of the smaller operand, and a product keeps at least as many digits as the longer
+// operand has. Pure functions, safe from any thread.
 class ClickerCalculation {
 public:
     static BigNumber addition(const BigNumber& a, const BigNumber& b);

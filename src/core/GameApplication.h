@@ -113,7 +113,7 @@ public:
 
     Weak<Node> hud; // parent of every pop-up
     Weak<GameNode> gameNode;
-    std::shared_ptr<Sprite> elementFlagSprite; // sheet of element flags and card backs
+    std::shared_ptr<Sprite> elementFlagSprite; // sheet of element flags and card backgrounds
     bool isGameScreenOpen = false; // a battle or minigame runs over the mine, which is then silent
     std::string currentPlaceName;  // class of the battle panel, jigsaw or goal list opened last
     bool jigsawOpenedAtStart = false;
@@ -183,7 +183,7 @@ public:
     // Switches for developers, turned on by a stored profile name.
     static bool isTolvey();
     static bool isTestMode();
-    static bool isFernlop(); // battles are won at once
+    static bool isFernlop(); // battles of the first campaign are won at once
 
     // -- what the engine calls
 

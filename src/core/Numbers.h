@@ -25,8 +25,8 @@ std::int32_t cut(double value);
 
 } // namespace Numbers
 
-// One entry of a resource list, the form of every price and reward: "1,500;3,20" is 500 of resource 1 and 20
-// of resource 3. Resource -1 is experience.
+// One entry of a resource list, such as a price or a reward: "1,500;3,20" is 500 of resource 1 and 20 of
+// resource 3. Resource -1 is experience.
 struct ResourceEntry {
     int id = 0;
     int amount = 0;

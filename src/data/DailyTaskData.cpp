@@ -95,7 +95,7 @@ void advance(DailyTaskDBData& task, bool completeAll) {
 }
 
 // A new version of the game may have changed the tasks. A completed task stays complete, and one whose target
-// is lower now may become complete. A task that is new in a finished day counts as done, without a reward.
+// is lower now may become complete. A new task counts as done, without a reward, if a later day is open.
 void keepUpWithContent() {
     for (const auto& task : event().tasks) {
         if (task->myTask->status == 0 && !task->isComplete()) {

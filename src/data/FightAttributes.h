@@ -21,7 +21,7 @@ public:
     // What the fighter of `side` deals: at least 10 with a plain hit, and `multiplier` times as much
     // otherwise.
     Hit hit(int side, bool isPlainHit = true, float multiplier = 1) const;
-    // The hit's damage alone. All skills hit alike; a battle that tells them apart gives a multiplier.
+    // Only the damage of `hit`. It doesn't depend on the skill.
     int hpMinusForFight(int side, int /*skillId*/) const { return hit(side).damage; }
     int hpMinusForFight(int side, int /*skillId*/, bool isPlainHit, float multiplier) const {
         return hit(side, isPlainHit, multiplier).damage;

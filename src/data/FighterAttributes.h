@@ -15,11 +15,11 @@ public:
     int power = 0;
     int attack = 100;
     int defence = 70;
-    int hitPoints = 90; // the source's defence and health together
+    int hitPoints = 90; // read as a row's defence plus its health
     int speed = 50;
 
-    // What a creature enters a battle with. The health in its row holds the defence already, which thus
-    // counts twice.
+    // What a creature enters a battle with. The health in its row already includes its defence at level 1,
+    // which thus counts twice.
     static Pointer create(std::shared_ptr<const ProductData> creature);
     // What a kind of creature has at a level, with the bonuses of the tiers below that level.
     static Pointer create(const DBProductInfo* productInfo, const DBFighterInfo* fighterInfo, int level);

@@ -23,7 +23,7 @@ void IdleGameData::addIdleGameData(int myGameId) {
 void IdleGameData::createIdleGameInDatabase(int gameId) {
     const auto row = DBIdleOwnRun::missing();
     row->idleGameId = DBIdleGameInfo::getIdleGameInfo(gameId)->idleGameId;
-    // A statement that fails would undo the new player's other rows as well.
+    // If the insert failed, the caller's transaction would lose the new player too.
     if (row->idleGameId == 0 || !DBIdleOwnRun::home()->hasTable("idle_my_game"))
         return;
     row->gameEnable = 1;

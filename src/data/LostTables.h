@@ -11,7 +11,8 @@ namespace LostTables {
 bool isAnyDamaged(const std::shared_ptr<Database>& save);
 // Replaces the damaged tables by new ones. To be called before anything reads the tables.
 void renew(const std::shared_ptr<Database>& save);
-// Marks as paid what the game would pay again because a table is new. To be called after the save is loaded.
+// Restores the won battles and the level that they give, where their table is new. Goals and daily tasks that
+// could pay a second time count as paid. To be called after the save is loaded.
 void settle();
 
 } // namespace LostTables

@@ -229,7 +229,7 @@ MapData::Pointer MapData::getLastCompleteMapData() {
     const auto [current, lastPassed] = search(kFirstCampaign);
     if (!current || !lastPassed)
         return nullptr;
-    // No battle precedes the current one if a map without battles lies between `lastPassed` and `current`.
+    // Null also when a map without battles lies between the two.
     const auto maps = DBMapInfo::getAllMapInfo(kFirstCampaign);
     const auto place = [&](int id) {
         return placeWhere(maps, [=](const auto& map) { return map.mapId == id; });

@@ -1,7 +1,7 @@
 #pragma once
 
-// Imports an old save, written before the game had a mine, into the current one. The game calls neither
-// function, and never renames an old save to "scores-old.sqlite".
+// Imports a save from before the game had a mine, "scores-old.sqlite", into the current one. The game neither
+// makes that file nor calls these functions.
 
 // Notes in the application whether "scores.sqlite" has the old tables.
 void setOldUserUpdate();

@@ -12,9 +12,8 @@ class DBMyProduct;
 class DBProductInfo;
 
 // One creature: the player's, with its two rows of the save, or an opponent of the battle being prepared,
-// with its fighter row only. The application's lists hold the creatures of the current screen; whoever works
-// with one of them holds the same object, so a level-up is seen everywhere. Change a row's fields, then write
-// it.
+// with its fighter row only. The application's lists hold the player's creatures; whoever works with one of
+// them holds the same object, so a level-up is seen everywhere. Change a row's fields, then write it.
 class ProductData {
 public:
     using Pointer = std::shared_ptr<ProductData>;
@@ -41,8 +40,8 @@ public:
 
     // -- creatures that come and go
 
-    // Gives the player a new creature. It joins the application's lists, both campaign teams while they have
-    // room, and the mine's item that the application has selected; with `show` the mine is told. A creature
+    // Gives the player a new creature. It joins the application's lists, both campaign teams if it is among
+    // the first six, and the mine's item that the application has selected; with `show` the mine is told. One
     // that is still `hatching` only joins the lists, and `text` is stored with it. The `price` is paid in the
     // same transaction. False, with nothing paid, when the creature could not be stored.
     static bool createProductInDatabase(int productId, bool hatching, int level, const std::string& text,

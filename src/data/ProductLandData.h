@@ -8,8 +8,8 @@ class DBMyProductsLand;
 class DBProductsLandInfo;
 class ProductData;
 
-// A habitat with its kind. The application has a list of the habitats on the current screen. This list stays
-// empty unless an old save is imported.
+// A habitat with its kind. The application has a list of the player's habitats, which stays empty unless an
+// old save is imported.
 class ProductLandData {
 public:
     std::shared_ptr<DBProductsLandInfo> landInfo;

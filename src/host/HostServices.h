@@ -4,7 +4,7 @@
 //
 // The fetch of the remote settings is reported half a second after its start. Scheduled notifications stand
 // in notifications.txt of the writable folder, one a line, and outlive the game as they do on a phone.
-// Whatever else the host app reports comes from a script; title/scripts/ has examples.
+// Everything else that these services report comes from a script; title/scripts/ has examples.
 namespace HostServices {
 
 void install();

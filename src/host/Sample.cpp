@@ -31,8 +31,8 @@ constexpr int kRows = 40;
 constexpr Size kRow{560, 84};
 
 // One of everything that the engine offers, on a small stage: a figure to send about, clouds, a film, a
-// list to scroll, buttons, bars, a switch and sparks under the finger. Laid out for a window 640 wide, from
-// the ground line in its middle.
+// list to scroll, buttons, bars, a switch and sparks under the finger. Scaled so that 640 by 960 units fit
+// into the safe area.
 class SampleStage : public Node, public TableViewDataSource {
 public:
     static std::shared_ptr<SampleStage> create() { return makeNode<SampleStage>(); }

@@ -42,8 +42,8 @@ public:
     void removeNodeInstallment();
     // A finger has taken the joystick: the builder stops paying.
     void stickGrabbed();
-    // The finger has hit something that takes the tap itself, such as a creature or the cart, so the tap is
-    // not meant for a circle.
+    // Something else answers this tap, such as a creature or the cart: it is not meant for the circle on
+    // which the builder stands.
     void spendTap(const Touch& touch);
     // Calls `spendTap` for each tap on this menu button of the column. The HUD's buttons do not need it, as
     // they lie above the joystick.
@@ -65,7 +65,7 @@ public:
 
     // -- tutorial
 
-    // What the player is asked to do at each value of the stored progress.
+    // The steps of a tutorial that never runs: every launch sets the stored progress beyond `LastStep`.
     enum TutorialStep {
         BuyCreature = 1,
         TapCreature,

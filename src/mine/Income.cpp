@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kExtractionSeconds = 10; // the content counts a shaft's extraction over this time
+constexpr int kExtractionSeconds = 10; // the database gives what a shaft digs in this time
 
 } // namespace
 

@@ -10,12 +10,12 @@ class IdleItemData;
 
 // Where the save file keeps every coin of the mine, and the moves between these places:
 //
-//     row        holds                                                     changes when
-//     shaft      its box, and what the elevator took from it               a drop; a landing; it is emptied
-//     storage    the storage, the cart's and the landed elevator's load    any landing; the cart unloads
-//     warehouse  the coins in the castle and in the air                    the cart unloads; a drain step
-//     cash       the wallet                                                a drain step; a payment
-//     settings   the loads of builder and assistant (StoredLoad.h)         a box is emptied; they deliver
+//     row        holds
+//     shaft      its box, and what the elevator took from it and still carries
+//     storage    the storage, and the loads of the cart and of the elevator that has landed
+//     warehouse  the coins in the castle, and those that fly from it to the wallet
+//     cash       the wallet
+//     settings   the loads of builder and assistant (StoredLoad.h)
 //
 // With the remote setting "IsResourceClaimEnabled" off, the cart unloads into the wallet, not the castle. The
 // builder always delivers into the wallet, the assistant into the storage.

@@ -43,7 +43,7 @@ struct MineLook {
     } shaft;
 
     struct Lift {
-        float restShift = 0;  // of the cabin at the surface, added to its own height
+        float restShift = 0;  // at the surface, the cabin's y is its height plus this
         float floorShift = 0; // of the cabin at each floor, added to `restShift`
         int z = 0;
         std::string rail; // gives the size, and is not drawn

@@ -85,8 +85,7 @@ void flyCoin(Node& parent, const Picture& coin, int index, const Curve& curve,
 // Silent while a battle or minigame covers the mine. `file` lies in the folder of sounds.
 void playSound(const std::string& file);
 
-// Ends the current leg of a carrier and starts the next, which is a movement or a wait. The carrier itself
-// runs its legs, so no other node can hold up the money.
+// Ends the current leg of a carrier and starts the next, which is a movement or a wait.
 void runLeg(Node& carrier, ActionPtr leg, std::function<void()> next);
 void stopLeg(Node& carrier);
 

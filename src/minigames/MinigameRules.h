@@ -2,8 +2,8 @@
 
 #include "core/ClickerCalculation.h"
 
-// What a won minigame brings, and where the player goes after a round. `progress` is the hub's counter of won
-// levels.
+// What a won minigame brings, and where the player goes after a round. `progress` begins at 1, and each
+// won level moves it to `nextProgress`.
 namespace MinigameRules {
 
 // `income` is the mine's cash per second.

@@ -4,7 +4,7 @@
 
 // A minigame's level or count in the settings.
 struct StoredCounter {
-    // Counts of wins start again when they reach this value.
+    // Some games start their count again at this value. The counter itself does not.
     static constexpr int kRound = 10'000;
 
     const char* key;

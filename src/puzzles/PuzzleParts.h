@@ -60,8 +60,8 @@ Creature addCreature(Node& parent, const Place& place, const CreatureLook& look 
 
 // -- bodies
 
-// While the field is shown, gravity suits the field's scale, and the world takes `stepsPerFrame` steps in
-// each sixtieth of a second.
+// Runs the physics while the field is shown, `stepsPerFrame` / 2 times as fast as the clock. Gravity suits
+// the field's scale.
 void startWorld(Node& field, int stepsPerFrame = 12);
 
 struct Box {

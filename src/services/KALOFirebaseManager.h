@@ -43,7 +43,7 @@ public:
     void setCurrentScreen(const std::string& screenName, const std::string& screenClass);
     // Empty when the key is not set. Features read their settings through TagManager.
     std::string getRemoteConfigValue(const std::string& key);
-    // A failed fetch runs the same steps, with the built-in values.
+    // Treats a failed fetch like a successful one.
     void onRemoteFetchCompleted(bool success);
 
     // -- AdMob

@@ -49,7 +49,7 @@ public:
     // Fetches the store statistics of a promoted app; KALOAppInfo reads them back.
     void setAppDetailsOf(const std::string& appId);
 
-    // Ads write these before they report. The counts are those of this run.
+    // Set by the ads, and sent with their reports. The counts are those of this run.
     int rewardedAdShowCount = 0;
     int interstitialClosedCount = 0;
     int crossPromoAdShowCount = 0;

@@ -1,5 +1,4 @@
-// The reports that carry the player's level and resources: battles and mine steps, early activity, status at
-// the start.
+// The reports of battles, mine steps, early activity, and the player's status at the start.
 #include "services/KALONetworking.h"
 
 #include "core/GameApplication.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 // The conversion value, 0 to 63, by which attribution judges an install. It grows with closed ads, ever more
-// slowly. During the first hours after the install, each rise of its whole part is reported. The manager
-// lives for the whole run; main thread.
+// slowly. For some hours after the first ad, `KALOTenjin` gets its whole part each time that this has risen.
+// The manager lives for the whole run; main thread.
 class KALOTenjinManager {
 public:
     static KALOTenjinManager* sharedManager();
@@ -11,7 +11,7 @@ public:
 
     // To be called for each closed ad while attribution is switched on.
     void incrementConversionValueForImpression();
-    // The first call only marks the install.
+    // The first call only stores the time from which those hours count.
     void checkAndUpdateConversionTracking();
 
     float conversionValue = 0;

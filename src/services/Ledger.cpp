@@ -142,7 +142,7 @@ void Ledger::settle(const Entries& sent, int heldAtSending) {
 
     const std::string held = std::to_string(heldAtSending);
     if (std::ranges::all_of(book, [this](const auto& entry) { return isPlayerState(entry.first); })) {
-        // A book without bookings is stored as an empty text, and its initial amount with the next booking.
+        // Without bookings an empty text is stored. The next booking also stores the initial amount.
         book.clear();
         save();
         book[kind->initialKey] = held;

@@ -4,8 +4,8 @@
 #include <string>
 
 // The book of one resource since its last upload: a sum for each source, the two totals, and the player's
-// state at the last booking. Each change is stored before the call returns. ResourceEventsManager owns one of
-// each kind.
+// last known state. Each change is stored before the call returns. ResourceEventsManager owns one of each
+// kind.
 class Ledger {
 public:
     // In byte order, which the stored text and the report keep.
@@ -17,8 +17,8 @@ public:
         const char* earnEvent; // every other event is a spending
         const char* earnTotalKey;
         const char* spendTotalKey;
-        const char* latestKey;  // for the amount at the last booking
-        const char* initialKey; // for the amount when the last upload was sent
+        const char* latestKey;  // for the amount that the player held last
+        const char* initialKey; // for the amount when the last successful upload was sent
         const char* reportPath;
     };
     static const Kind kGems, kEvolution, kFood;

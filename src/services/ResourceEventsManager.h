@@ -16,7 +16,7 @@ public:
     // Reads the stored books anew, as at the start of the process.
     bool init();
 
-    // The amount of a spending is positive too. `detail` has no effect.
+    // For `addEvent` a spending is positive too. `detail` has no effect.
     void addEvent(const std::string& event, const std::string& source, const std::string& detail,
                   int amount) override;
     void addGeneralBuckEvent(const std::string& event, const std::string& source, const std::string& detail,

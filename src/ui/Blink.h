@@ -10,8 +10,8 @@ struct Blink {
     std::uint8_t gray;
 };
 
-inline constexpr Blink kStrongBlink{0.2f, 0.4f, 100}; // Fight, Play
-inline constexpr Blink kSoftBlink{0.25f, 0.5f, 150};  // offers
+inline constexpr Blink kStrongBlink{0.2f, 0.4f, 100};
+inline constexpr Blink kSoftBlink{0.25f, 0.5f, 150};
 
 // For a menu item or a sprite, such as the picture of a `ScrollableButton`. A node that is blinking already
 // keeps its beat. The node's other actions go on.

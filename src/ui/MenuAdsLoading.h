@@ -8,8 +8,7 @@
 // A button that starts a rewarded video and shows whether one is ready: title and icon, or a turning wheel
 // and a text with one to three dots. It checks this once a second; a tap runs its callback either way.
 //
-// Call `create`, `setVideoIcon` and `setVideoAdsLoadingIcon` in this order. An empty file or text leaves that
-// element out; `margin` is the icon's distance from the left edge.
+// An empty file or text leaves that element out; `margin` is the icon's distance from the left edge.
 class MenuAdsLoading : public MenuItem {
 public:
     enum class VIDEO_ADS_TYPE { Rewarded };

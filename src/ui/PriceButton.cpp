@@ -16,7 +16,7 @@ namespace {
 constexpr float kIconWidth = 30;
 
 struct Look {
-    Vec2 middle; // of the picture, as a fraction of the button
+    Vec2 middle; // of the button's picture, as a fraction of the content size
     const char* titleName;
     float titleSize;
     Color titleColor;

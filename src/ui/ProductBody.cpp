@@ -47,11 +47,12 @@ constexpr float kShadowScale = 0.4f;
 constexpr int kFirstWalker = 9902, kLastWalker = 9959;
 constexpr int kRestingSequence = 1;
 
-// How wide a creature wanders around its home (design points), and how many times as wide when resting.
+// A creature that walks turns round at the ends of this width (design points), in the resting sequence at
+// those of three times the width.
 constexpr float kWanderWidth = 128;
 constexpr float kRestingWander = 3;
 
-// A battle's own states, which have no sequence in the rig, are numbered from here.
+// After a pause, a sequence with this number or a higher one gives way to the next.
 constexpr int kFirstBattleState = 101;
 
 constexpr char kTimer[] = "rig";

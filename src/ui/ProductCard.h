@@ -18,12 +18,12 @@ public:
     // One of the player's creatures, at its age and with its level.
     bool init(const ProductData& data, bool unscaled);
 
-    Weak<ScrollableButton> button; // "btnProductInfo"; never null
-    Weak<Sprite> icon;             // "imgIconSpr"; "Icon" for the player's creature
-    Weak<Node> stars;              // "starNode"
+    Weak<ScrollableButton> button; // never null
+    Weak<Sprite> icon;
+    Weak<Node> stars;
     // Hidden at first.
-    Weak<Sprite> selectionShade; // "selShadeSpr"
-    Weak<Sprite> selectionMark;  // "selMarkSpr"
+    Weak<Sprite> selectionShade;
+    Weak<Sprite> selectionMark;
 
 private:
     void loadFace(const DBProductInfo& info, const std::string& iconFile, const char* iconName,

@@ -101,7 +101,7 @@ void ScrollableButton::onTouchMoved(const Touch& touch) {
 void ScrollableButton::onTouchEnded(const Touch& touch) {
     const bool isTap = finger == touch.finger && pressedButton.get() == this && !touch.isDrag;
     onTouchCancelled(touch);
-    // Last, and on a copy, as the callback mostly closes the panel that owns the button.
+    // A copy, since the callback may replace `callback`.
     if (const auto running = callback; isTap && running)
         running(*this);
 }

@@ -28,7 +28,7 @@ constexpr TextSpot kRowText{.fontSize = 30, .z = 1, .align = Align::Left, .color
 constexpr float kSilentEffects = 0.001f;
 
 struct Row {
-    const char* key; // ends in "Off", although true means on
+    const char* key; // true means on, although the stored names end in "Off"
     const char* picture;
     const char* text;
     void (*apply)(bool on);

@@ -129,8 +129,8 @@ public:
     static std::shared_ptr<ColorLayer> createBackdrop();
     // Continues a bar at the top of the safe area up to the window's top edge. The bar must be scaled before.
     static void extendIntoCutOut(Sprite& bar);
-    // `fraction` and `size` choose a part of the picture. `fit` shows that part at the scale at which the
-    // whole picture would be `size.width` wide.
+    // The part of the picture that is `size` large and has its top left corner at `fraction`, in shares of
+    // the picture's size. `fit` scales it as if the whole picture had to be `size.width` wide.
     static std::shared_ptr<Sprite> cropImage(const std::string& file, Vec2 fraction, Size size, bool fit);
     // `suffix` follows the rig's id in the file name. The animation loops.
     static std::shared_ptr<Skeleton> loadSpineAnimation(int rigId, const std::string& suffix,

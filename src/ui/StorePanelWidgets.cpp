@@ -18,12 +18,6 @@
 #include <algorithm>
 #include <array>
 
-// Names by which screens find the parts again:
-//   "lblTitle", "lblLowerText"                title and lower text of a button
-//   "lblAds"                                  count on the battle's video button
-//   "imgResourceAmountback", "lblResource"    plate and amount of a counter row
-//   "imgResource"                             icon of a counter row
-
 namespace {
 
 constexpr std::array kLatinLanguages{"en", "id", "in", "pt", "es", "de", "fr", "tr"};
@@ -40,7 +34,7 @@ constexpr float kShadowBlur = 1;
 
 // Battle video button, in the button's units.
 constexpr float kAdsCountSize = 42;
-constexpr Vec2 kAdsCountPlace{29, 0}; // from the middle of the button's right edge
+constexpr Vec2 kAdsCountPlace{29, 0}; // where the number begins, from the button's middle
 constexpr Color kGold{255, 215, 0};
 constexpr float kAdsCountOutline = 1, kAdsCountBlur = 3;
 constexpr Vec2 kAdsCountShadow{2, -2};

@@ -100,7 +100,7 @@ void IdleUnlockMine::setTutorial() {
     Goal::sharedManager()->letWindowGuide(PanelGuide::Button);
 }
 
-// When cash is short, the shaft opens an offer above this window.
+// When cash is short, the shaft tells the player.
 void IdleUnlockMine::unlockCallBack() {
     if (ProductionCell* const cell = ControlNode::cellAt(cellIndex))
         cell->unlockFinish(ProductionCell::WithCash);

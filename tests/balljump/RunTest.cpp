@@ -12,8 +12,7 @@
 
 #include <span>
 
-// Presses without a `look` first: a run takes every tap, even one that directly follows the tap on the button
-// that led back to the run.
+// Doesn't wait, as `look` would: a run takes a tap even right after the one that led back to it.
 static void jumpAt(BallJumpGame& game, Vec2 thumb) {
     const int before = game.state().jumps;
     game.press(thumb);

@@ -26,7 +26,7 @@ struct Stats {
     int wave = 1, star = 1;
 };
 
-// Each blow of these fighters takes 15 health.
+// A plain blow of these fighters takes 15 health.
 Fighter::Team team(const std::vector<Stats>& all, bool owned) {
     ProductData::List creatures;
     for (const Stats& stats : all) {

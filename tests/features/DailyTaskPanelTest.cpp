@@ -23,7 +23,7 @@ using namespace MainScreen;
 
 constexpr int kHour = 60 * 60, kDay = 24 * kHour;
 
-// Three shafts without a creature, so that only the tasks bring cash. The days pay 10, 12 and so on up to 22
+// Three shafts without a creature, so that the mine earns nothing. The days pay 10, 12 and so on up to 22
 // gems, and the three tasks of a day pay 2, 3 and 4.
 struct Fair : WholeGame {
     explicit Fair(int gems = 1000, const std::string& cash = "0")

@@ -115,7 +115,7 @@ struct Newcomer : WholeGame {
     float played = 0;
 };
 
-// Only the creature of the second shaft is missing, and battles and jigsaw have their buttons.
+// One guided goal is left, the second shaft's creature. Battles and jigsaw have their buttons.
 GameSetup atLastGoal() {
     return {.saveSql = preparedSave("running") + openShafts(3, 3) + level(3002, 1) +
                        "DELETE FROM my_goal WHERE goal_id=12;",

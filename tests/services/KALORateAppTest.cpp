@@ -45,7 +45,7 @@ TEST_F(Rating, AnArmedPromptWaitsForALevel) {
     game.userInfo->level = 0;
     EXPECT_TRUE(askedAt({3}).empty());
     game.userInfo->level = 1;
-    game.remote["AppRatingLevelForNewUser"] = "15,30"; // no longer arms the prompt
+    game.remote["AppRatingLevelForNewUser"] = "15,30"; // so no unlock arms a new prompt
     EXPECT_EQ(askedAt({4, 5, 3}), std::vector{5});
 }
 

@@ -14,8 +14,8 @@ long allocationCount() {
     return count;
 }
 
-// The library's other forms of `new` end in the plain one. Under a sanitizer the nothrow form does not, so it
-// is replaced as well.
+// The `delete` below also frees what the nothrow `new` gave. The address sanitizer demands that both come
+// from here.
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++count;
     return std::malloc(size ? size : 1);

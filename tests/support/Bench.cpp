@@ -41,8 +41,7 @@ Bench::Bench(Size window) {
     scene = stage;
     FrameLoop::start();
     Screen::replace(stage);
-    // The first frame enters the scene. The next one has the nominal length in any case, so it runs here and
-    // not in a test.
+    // The first frame enters the scene. In the second one the engine ignores the length that a test gives it.
     step(0);
     step(0);
 }

@@ -5,7 +5,7 @@
 #include "features/jigsaw/JigsawMainNode.h"
 #include "support/MainScreen.h"
 
-// Plays the jigsaw's full view by touches. The pieces' keys come from videos, which need
+// Plays the jigsaw's full view by touches. When no key is left, it watches a video, which needs
 // `GameSetup::adsReady`.
 namespace JigsawPlayer {
 

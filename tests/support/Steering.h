@@ -27,7 +27,7 @@ inline Vec2 home() {
 inline void walkTo(Bench& game, const Node& target, const Node& walker = builder()) {
     constexpr float kNearEnough = 3, kSlowsDownWithin = 8, kFullStick = 200;
     constexpr int kMostFrames = 60 * 60;
-    game.press(home());                      // needs no `look`: the joystick takes touches at any time
+    game.press(home());
     game.move(home() + Vec2{kFullStick, 0}); // far enough for a drag, even if the walk is short
     for (int frame = 0;; ++frame) {
         const Vec2 way = target.toWindow({}) - walker.toWindow({});

@@ -1,4 +1,4 @@
-"""What the texts of jointed figures may say, and that the skeleton and the rig of a figure move alike."""
+"""What the texts of jointed figures may say, and that skeletons and rigs look and move as these texts tell."""
 
 import json
 import math

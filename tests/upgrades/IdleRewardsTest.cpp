@@ -136,7 +136,7 @@ TEST(InstantCash, ARowPaysWhatItSaysWhenTheBoostEndsUnderTheWindow) {
         game.run(0.5f);
         showCashShortage();
         game.run(seconds - 0.5f);
-        // A search for `boosted` would not do: row 2 shows it with the boost, but row 3 without the boost.
+        // Row 3 pays twice as much as row 2. Only with the boost it shows this sum.
         const bool saysBoosted = shows(game, 2 * boosted);
         EXPECT_FALSE(saysBoosted && seconds == 5);
         tapButton(game, "btnBuy2");

@@ -15,8 +15,8 @@ UPDATE idle_my_item SET my_product_id = idle_item_id - 3000, c2 = idle_item_id -
 UPDATE idle_resources SET amount = '987654321098765432109876543217987654321098765432109876543217', amount_exp = '0' WHERE resid = 1001;
 UPDATE resources SET amount = 5000 WHERE resid = 3;
 
--- Kind, and its power, attack, defence, health and speed at level 1 as in fighter_info.csv. The 249 levels on top give what
--- fighter_update.csv says; the first six creatures are the team of both campaigns.
+-- Each list below: a creature's kind, power, attack, defence, health and speed at level 1, as in fighter_info.csv. The sums
+-- add 249 levels of fighter_update.csv. The first six creatures are the team of both campaigns.
 INSERT INTO my_fighter (my_productid, productid, fighter_level, power, attack, defence, health, speed, ownership, team_info)
     SELECT key + 1, value ->> 0, 250, (value ->> 1) + 3 * 249, (value ->> 2) + 249, (value ->> 3) + 2 * 249,
         (value ->> 3) + (value ->> 4) + 8 * 249, (value ->> 5) + 249, 1,

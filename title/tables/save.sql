@@ -1,5 +1,6 @@
--- The template of the player's save, scores.sqlite, which is at the same time the database of the rigs. Whatever
--- it carries lies in each save. The table active_products must never appear here: it marks a save of the old kind.
+-- The template of the player's save: a new save is a copy of it. The game reads the rigs of creatures and
+-- effects from the template, not from the save. The table active_products must never appear here: it marks a save
+-- of the old kind.
 
 -- The player, the world screen and the general wallet.
 
@@ -52,7 +53,7 @@ CREATE TABLE active_decor (
     c3 INTEGER, c4 INTEGER, c5 INTEGER, c6 INTEGER
 );
 
--- Tables that the game would also create by itself; the first start writes into some of them before it does.
+-- The game also creates these tables when they are missing, but the first start needs idle_my_game before that.
 
 CREATE TABLE my_products_land (
     my_product_landid INTEGER, product_landid INTEGER, my_productid TEXT, screenid INTEGER,

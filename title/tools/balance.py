@@ -138,7 +138,7 @@ def check_mine(tables) -> None:
         price = row.number("unlock_price")
         if price == 0 or price % INSTALMENTS:
             raise row.error(f"the unlock price is paid in {INSTALMENTS} equal instalments")
-    # The market sells only kinds that the player lacks, and the last free place needs such a kind as well.
+    # The market sells only kinds that the player lacks, and must still have one for the last free place.
     kinds = BOUGHT_IN_A_SHAFT * len(shafts) + len(shafts) // SHAFTS_FOR_A_BREEDING + JIGSAWS
     if len(tables["product_info"]) < kinds:
         raise shafts[-1].error(f"{len(shafts)} shafts need {kinds} kinds of creatures, or the market runs out")
@@ -262,7 +262,7 @@ def check_days(tables) -> None:
             raise row.error("the notice has room for 17 bytes")
 
 
-PLAIN_GOALS = (504, 2005, 2006, 2007, 2008)  # their text is shown as it stands
+PLAIN_GOALS = (504, 2005, 2006, 2007, 2008)  # their text can't hold "%@" or "%d"
 
 
 def check_goals(tables) -> None:

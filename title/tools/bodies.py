@@ -2,7 +2,7 @@
 
 A drawing in `plans/` holds a group for each part, drawn around its joint at the size of the middle age, and the
 group "face", the head from the front. Besides the shapes (see shapes.py) a group may hold slots. A slot takes
-the ornament that the creature has in the column with the slot's name:
+the ornament that its `piece` names or, without one, that the creature has in the slot's column (see COLUMNS):
 
     <slot name="horn" at="18-68" turn="20" size="0.9" narrow="0.8" mirror="1" ages="c"/>
 
@@ -17,7 +17,7 @@ A shape with `within="1"` is drawn on the shape before it and cut off at that on
     foot="foot" stands="-2 3"      of a leg: the part that is its foot, or the leg itself, and where the foot
                                    rests: x from the hip, y above the ground
 
-The body needs no place of its own: its legs hold it.
+A body with legs needs no `at`, since they hold it.
 """
 
 import math

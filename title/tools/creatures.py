@@ -140,7 +140,7 @@ def read_creatures(title: Path) -> list[dict[str, str]]:
 
 
 def pieces(row: dict[str, str], *columns: str) -> set[str]:
-    """The ids of the ornaments that these columns choose. Some have no drawing."""
+    """The ornament ids that these columns can stand for. Not every one exists."""
     kinds = {"marks": "marks", **COLUMNS}
     return {f"{kind}-{row[column]}" for kind, column in kinds.items() if column in columns}
 

@@ -4,8 +4,8 @@
 
 A row names a jointed figure (see `figure.py`), by its path from `templates/effects`, and what the figure leaves open:
 `colours` for @a, @b and @c, `shape` for the part that flies. `sequences` picks the figure's animations in the
-game's order, `up` moves the figure upwards and `size` is in per cent of the drawing. An effect that plays once
-rests in its first frame, which is empty.
+game's order, `up` moves the figure upwards and `size` is in per cent of the drawing. An effect that has played once
+shows its first frame again, so this frame must be empty.
 """
 
 from pathlib import Path

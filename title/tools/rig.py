@@ -153,7 +153,7 @@ class Rig:
     parts: list[Part]
     sequences: dict[str, Sequence]
     unit: float = 1  # pixels for each unit of the movements
-    pace: float = 5  # pixels by which the ground moves in a frame
+    pace: float = 5  # walking speed in the mine, in pixels for each frame
 
     def pose(self, name: str, frame: float) -> dict[str, Key]:
         """All parts at a frame of a sequence, counted from 0."""
@@ -261,7 +261,7 @@ def table_row(product: int, age: str, joints: list[str], sequences: list[list[st
         "frames": ",".join(map(str, frames)),
         "distance": ",".join("0" for _ in sequences),
         "scale": "100",
-        "c1": "50",  # the game doubles it: one unit is one pixel of the sheet
+        "c1": "50",  # scale of the positions: at 50 they are in pixels of the sheet
         **{f"c{i}": "0" for i in range(2, 6)},
     }
 

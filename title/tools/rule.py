@@ -4,8 +4,7 @@ A module of the title offers
 
     def rules(title: Path, out: Path, work: Path) -> list[Rule]
 
-and is itself the program that its rules call. `build.py` collects the rules and runs those whose inputs,
-command or `key` changed.
+`build.py` collects the rules and runs those whose inputs, command or `key` changed.
 """
 
 import os
@@ -46,7 +45,7 @@ class SourceError(Exception):
 
 
 def call(program: str | Path, *arguments: str | Path) -> list[str]:
-    """The command that runs a tool of the title; a module passes its own `__file__`."""
+    """The command that runs a tool of the title."""
     return [PYTHON, os.path.relpath(program), *map(str, arguments)]
 
 

@@ -17,7 +17,7 @@ from rule import ANIMALS, Rule, call, run, write_file
 from svg import to_png
 
 # Creatures that the game draws by a skeleton, and the skeleton's size as a multiple of the rig's. The game
-# shrinks skeletons to less than half.
+# shrinks skeletons to about half.
 CREATURES = {"2864": 2.1}
 
 

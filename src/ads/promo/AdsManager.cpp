@@ -87,7 +87,7 @@ void AdsManager::parseData() {
     rewardAdsList = readList(plist, kOwnAds);
 }
 
-// The own ad opens without waiting for the server's answer.
+// Asks for the figures of the game that the own ad shows next. The ad doesn't wait for them.
 void AdsManager::fetchStatistics() const {
     if (TagManager::getIsInstallInfoShow() != 1 || rewardAdsList.empty())
         return;
@@ -103,7 +103,8 @@ int AdsManager::getCurrentCrossPromoIndex() const {
     if (total == 0 || total > std::numeric_limits<std::int32_t>::max())
         return 0;
 
-    // The second random number adds 1 now and then, so that `rest` can reach `sum`.
+    // A record also wins when `rest` equals its weight. So that the last one can, `rest` must be able to
+    // reach `sum`; the second random number adds the missing 1 now and then.
     const auto sum = static_cast<std::uint32_t>(total);
     const std::uint32_t first = Random::next(), second = Random::next();
     std::int64_t rest = first % sum + second % (sum + 1) / sum;

@@ -38,7 +38,7 @@ struct WaveBase {
 constexpr WaveBase kWaveBases[WaveRules::kWaves] = {{1, 0}, {1.75f, 0}, {2.5f, -40}};
 constexpr float kBaseLeftOfMiddle = 40; // while the wave is fought
 
-// At the pace of the first campaign a wave would be over before a card has charged.
+// A strike takes twice as long as in the first campaign, or a wave would be over before a card has charged.
 constexpr float kStrikePace = 2;
 
 // -- along the edges

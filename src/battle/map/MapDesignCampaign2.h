@@ -2,8 +2,8 @@
 
 #include "battle/map/CampaignMap.h"
 
-// The map of the second campaign, the war. A tap on a battle opens the enemy info. When all battles are won,
-// the last one can be fought again and again.
+// The map of the second campaign, the war. A tap on the current battle opens the enemy info. When all battles
+// are won, the last one can be fought again and again.
 class MapDesignCampaign2 : public CampaignMap {
 public:
     static std::shared_ptr<MapDesignCampaign2> create() { return makeNode<MapDesignCampaign2>(); }

@@ -131,7 +131,7 @@ bool FightWinLoose::init(const FoughtBattle& fought, bool isWon) {
 }
 
 FightWinLoose::~FightWinLoose() {
-    WinUpdate::finish(); // the process may end while the result shows
+    WinUpdate::finish(); // a test may end the game while the result shows
     // The battle and its field, which is a large picture, are gone only now.
     MainThread::post(Texture::dropUnused);
 }

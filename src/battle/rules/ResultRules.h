@@ -17,7 +17,7 @@ struct ResultRules {
     // Cash is a multiple of the mine's income, whatever amount the battle lists.
     bool paysByIncome() const { return rewardType == 1 || rewardType == 2; }
     bool hasVariantLook() const { return rewardType == 2 || rewardType == 3; }
-    // Whether the double button stands above Collect, and not beside it. Collect then appears later.
+    // Whether the double button stands above Collect, and not beside it.
     bool stacksButtons() const { return hasVariantLook() && isDoubleEnabled; }
 
     bool canShowCampaignBattleBoxReward(int levelBefore) const;

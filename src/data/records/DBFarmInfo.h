@@ -8,9 +8,9 @@ public:
     int farmId = 0;
     std::string name;
     int group = 0;
-    std::string price;     // "1,300"
+    std::string price;     // resource and amount: "1,300" is 300 coins
     std::string buyTime;   // "2h 30m"
-    std::string foodValue; // "2,50"
+    std::string foodValue; // like `price`: "2,50" is 50 food
     int experience = 0;    // per cent of the price
     std::string factors;   // see FoodDataFactor
 

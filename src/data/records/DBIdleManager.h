@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// A manager whom an item of the mine could have. Nothing but the key is read.
+// The definition of a manager for the mine. Nothing in the game hires one, and only the key is read.
 class DBIdleManager : public Record<DBIdleManager> {
 public:
     int managerId = 0;

@@ -10,7 +10,7 @@ public:
     int battleId = 0;
     int isUnlock = 0;        // 1 once it can be fought
     int isClaim = 0;         // 1 once it is won
-    int lastTimeCollect = 0; // epoch seconds at which it was opened
+    int lastTimeCollect = 0; // epoch seconds at which it was opened; may be 0 for a map's first battle
     int numberOfPlay = 0;
     int numberOfWin = 0;
 

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// A farm that stands on a screen. Only the import of an old save places one.
+// One of the player's farms. Only the import of an old save makes them.
 class DBMyFarm : public Record<DBMyFarm>, public SpareTexts {
 public:
     int myFarmId = 0;

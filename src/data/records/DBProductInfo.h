@@ -2,8 +2,8 @@
 
 #include "data/records/Record.h"
 
-// A kind of creature. Coin prices are read as gems: no creature is sold for coins. Look-ups return copies, in
-// the order of the creatures' levels.
+// A kind of creature. None is sold for coins: any price in coins is read as a fixed number of gems. Lists are
+// in the order of the creatures' levels. All rows are copies, except those of `getAllProductInfo`.
 class DBProductInfo : public Record<DBProductInfo> {
 public:
     int productId = 0; // 0 for an unknown creature
@@ -33,7 +33,6 @@ public:
     static List getRarityALLProducts(int rarity);
     static List getStarALLProducts(int star);
 
-    // Of the creatures up to `level`, a random one whose price is more than 20 gems and nothing else; -1 if
-    // there is none.
+    // A random creature up to `level` that costs only gems, and more than 20 of them; -1 if there is none.
     static int todaysOfferProductWithLebel(int level);
 };

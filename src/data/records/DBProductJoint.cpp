@@ -73,7 +73,7 @@ std::string partName(std::size_t index) {
     return "part " + std::to_string(index + 1);
 }
 
-// Poses in the wrong order or past the end would run backwards.
+// Makes the frames of each part's poses rise and stay within the sequence.
 void mendFrames(ProductAnimation::Sequence& sequence, const std::string& figure) {
     if (sequence.frames < 1)
         sequence.frames = 1;

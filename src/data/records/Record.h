@@ -171,7 +171,7 @@ public:
         return record;
     }
 
-    // Writes a new row. The record gets the row's key, or 0 when the file did not take the row.
+    // Inserts a new row. The record gets its key, or 0 if the insert fails.
     int insertIntoDatabase(const std::shared_ptr<Database>& database = home()) {
         Query query = ask(database, T::table().statements.insert);
         bindColumns(query);

@@ -42,7 +42,7 @@ public:
             font->shaper = hb_font_create(tables);
             hb_face_destroy(tables);
         }
-        // The face reads from the bytes as long as it lives, which is for ever.
+        // The face keeps reading from the bytes, so only a failure frees them.
         if (!font->shaper) {
             if (readable)
                 FT_Done_Face(font->face);

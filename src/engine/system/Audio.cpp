@@ -34,7 +34,7 @@ struct Effect {
 struct State {
     std::mutex lock;
     bool isOpen = false;
-    bool mayOpen = true; // false from `sleep` or a failure until `wake`
+    bool mayOpen = true; // false while the app sleeps, and after a failure
     Track track;
     Mix_Music* music = nullptr;                          // null also while the track waits for `resumeMusic`
     std::unordered_map<std::string, Mix_Chunk*> effects; // by absolute path; null: broken

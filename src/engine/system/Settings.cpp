@@ -16,9 +16,9 @@
 // characters other than tabs and, in keys, before "="; line ends are written \n and \r. A line that can't be
 // read costs only its own setting.
 //
-// The first flush of a run, the next one after a `remove` or a failed flush, and a `flushToDisk` after
-// further changes write the whole file anew, sorted by key. The other flushes add a line for each setting
-// that has changed; the last line of a key counts. An empty line ends each flush.
+// Most flushes add a line for each setting that has changed; the last line of a key counts. The first flush
+// of a run, and the next one after a `remove` or a failed flush, write the whole file anew, sorted by key. So
+// does `flushToDisk` if anything has changed since the last such write. An empty line ends each flush.
 namespace {
 
 constexpr std::string_view kFirstLine = "# Settings of the game, 1\n";

@@ -22,8 +22,7 @@ void remove(const std::string& key);
 // cut can still take the last seconds. Few flushes wait for the disk: the first of a run, and the next one
 // after a `remove` or a failed flush. False when the changes are not in the file; a later flush tries again.
 bool flush();
-// Does what `flush` does, but waits until no power cut can take the changes. Meant for the start and the
-// pause; in play it costs frames.
+// Does what `flush` does, but waits for the disk. Meant for the start and the pause; in play it costs frames.
 bool flushToDisk();
 
 // True if the file is there but could not be read: this run then has the defaults, and never flushes.

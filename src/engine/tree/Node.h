@@ -200,7 +200,7 @@ public:
     // order in which they were added.
     void listenTouches(TouchListener listener);
     void stopListening();
-    // Hears of every key that is released while the node's scene runs.
+    // Hears of each released key that no listener before it has stopped; see `KeyEvent`.
     void listenKeys(std::function<void(KeyEvent&)> released);
     bool hasListeners() const;
 

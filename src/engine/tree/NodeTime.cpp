@@ -139,8 +139,6 @@ void Node::listenContacts(std::function<bool(Node&, Node&)> began) {
 }
 
 void Node::stopListening() {
-    // No listener is destroyed before all are marked: its functions may hold the last reference to other
-    // nodes.
     const auto last = std::exchange(listeners, {});
     for (const auto& listener : last)
         listener->ended = true;

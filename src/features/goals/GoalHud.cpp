@@ -25,7 +25,7 @@ namespace {
 // there is no guided goal.
 constexpr float kStartSeconds = 0.1f;
 
-// The guide lies above the buttons that it points at, and below every panel.
+// Above the buttons that the guide points at.
 constexpr int kGuideLayer = HudLayers::kButtons + 1;
 
 constexpr PictureSpot kButton{Folders::kReplaceButton, "btn-goal-scorebar.png", {}, {}, HudLayers::kButtons};

@@ -85,7 +85,6 @@ Go breed(const GoalData::Pointer& goal) {
 
 } // namespace
 
-// The player's level doesn't matter for the first active goal.
 GoalData::List shownGoals(const GoalData::List& active, int playerLevel) {
     GoalData::List shown;
     for (const auto& goal : active) {

@@ -5,8 +5,8 @@
 // Which goals the goal list shows, and where their Go buttons lead.
 namespace GoalListRules {
 
-// One goal for each type, in the order of `active`: among those that the player's level has reached, the goal
-// with the lowest level.
+// The first goals of `active`, only the one with the lowest level of each type. Goals above the player's
+// level are left out, except the very first.
 GoalData::List shownGoals(const GoalData::List& active, int playerLevel);
 
 struct Go {

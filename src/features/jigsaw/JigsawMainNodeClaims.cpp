@@ -80,7 +80,8 @@ void JigsawMainNode::itemsClaimCallBack(int target) {
     if (!usesKeys)
         return claimBtnCallBack(piece);
 
-    FreeClaims::refill(); // stored keys stay, even if the clock is set back while a key flies
+    FreeClaims::refill(); // stores the keys that came back with time, so that they stay if the clock is set
+                          // back
     if (FreeClaims::getJigsawFreeClaimNumber() == 0)
         return;
     controls->sendKey(board->toWindow(board->cellOf(piece).center()));

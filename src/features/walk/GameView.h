@@ -11,8 +11,8 @@ class ProductHabitat;
 class Walker;
 
 // The world of the walk mode and its one errand: buy the plot, fetch food from the cart, feed the creature.
-// Arrows lead to the next stop. The view keeps the walker in the window's middle, and two fingers zoom it.
-// Its own units are design points.
+// Arrows lead to the next stop. The view follows the walker, and two fingers zoom it. Its own units are
+// design points.
 class GameView : public Node {
 public:
     enum class Stage { GoToPlot, GoToStash, CarryFood, Fed };

@@ -30,7 +30,7 @@ int paidSpins() {
 
 } // namespace
 
-// The second random number adds 1 now and then, so that the draw can reach the sum of the weights.
+// The second random number sometimes adds 1, or the last slot's highest number would never come up.
 int getWeightedRandomPosition() {
     int draw = Random::next() % kWeights;
     draw += Random::next() % (kWeights + 1) / kWeights;

@@ -18,7 +18,7 @@ class LuckyGiftsPanel : public StorePanel,
                         public ConditionalVideoAdsDelegate,
                         public RewardDoubleClaimDelegate {
 public:
-    // For the reports. Any other number is "somewhere else".
+    // For the reports, where all other numbers share one name.
     enum CallFrom : int { FromGameHud = 1, FromMinigame = 2, FromBallJump = 3 };
 
     static void loadLuckyGiftsPanel(CallFrom from);

@@ -120,7 +120,7 @@ const std::vector<Slot>& AdClasses::slots() {
          {"isInterstitialAdLoaded", "()Z"},
          {"showInterstitialAd"}},
 
-        // These are loaded, but never shown.
+        // The game never shows these.
         {.type = kAdMob,
          .kind = Interstitial,
          .load = {"loadInterstitialAd2", "(S)V"},

@@ -20,8 +20,7 @@ public:
     // "IronSourceManager.load". None when key or text make no sense.
     static std::optional<Line> read(const std::string& key, const std::string& text);
 
-    // The lines are used in turn, the last one for good. Without any lines, the usual line of the key is used
-    // again.
+    // The lines are used in turn, the last one for good. An empty list removes the key's earlier lines.
     void set(const std::string& key, std::vector<Line> lines);
     // The line whose turn it is when the Java class `type` is called. Lines for one class take precedence
     // over lines for all classes.

@@ -159,7 +159,7 @@ Argument askForConsent(const Arguments&) {
     return {};
 }
 
-// The store, or a sibling game. The arguments are the package of the game to open and the referrer, if any.
+// The game calls `method` with the package of another game and, for the store, a referrer.
 void addOtherApp(const char* method, const char* descriptor, const char* heading) {
     HostTable::add("ApplicationManager", method, descriptor, [heading](const Arguments& arguments) {
         const auto text = [&](std::size_t i) {

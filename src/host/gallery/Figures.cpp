@@ -24,7 +24,6 @@ struct Effect {
 constexpr Folder kOther = Folders::kReplaceSkeletalAnimationOther;
 constexpr Folder kPower = Folders::kReplaceSkeletalAnimationPower;
 
-// The effects as the screens play them.
 constexpr Effect kEffects[] = {
     {"death-puff", 8202, Kind::Fighter, 1, false, kOther, false, 0},
     {"eliminated", 6309, Kind::OneTime, 1, false, kOther, false, 4},

@@ -31,8 +31,7 @@ public:
     void startCollectCoin(int shaftPosition);
     // Sends his load flying to the cash counter; it is paid when it arrives.
     void giveResourceOnce();
-    // Shows a coin that pays a little cash for a tap and comes back after a while. Nothing in the game shows
-    // the first coin, so the player never sees one.
+    // Shows a coin that pays a little cash for a tap and comes back after a while. The game never calls this.
     void showRewardCoin();
 
     void removeAfterAnimation() override;

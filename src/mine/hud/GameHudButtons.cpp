@@ -59,7 +59,7 @@ struct FeatureButton {
         const char* text = nullptr;
         float fontSize = 0;
         Vec2 shift{};
-        float lineAbove = 0;             // up to the upper line, if the caption has two
+        float lineAbove = 0;             // the distance of two lines; 0 if there is one
         const char* textAbove = nullptr; // the upper line; null: the first half of `text`'s words
     };
 

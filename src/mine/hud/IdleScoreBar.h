@@ -32,7 +32,7 @@ public:
     // Ten icons fly from a point of the window, in front of everything else. They pay nothing.
     Weak<ResourceFlyAnimation> flyCoinsToCounter(Vec2 from) const;
     Weak<ResourceFlyAnimation> flyGemsToCounter(Vec2 from) const;
-    // The counter's icon pulses: for cash at once, for gems when those that start now arrive.
+    // The counter's icon pulses: for cash at once, for gems after the time that they take to fly there.
     void animateScoreBarCoinIcon();
     void animateScoreBarBucksIcon();
 

@@ -214,7 +214,7 @@ void Elevator::transferResourceToStorage() {
     }
     progressBar->runTo(MineRules::percentDone(MineRules::rest(loadAtStop, elevatorLoad), elevatorLoad),
                        step.seconds);
-    // Goals hear only of a load that ends with less than a whole step.
+    // An unloading counts for goals only if its last step is smaller than a full one.
     const bool countsForGoal = Big::isSmaller(step.amount, strength.perStep);
     runLeg(*this, act::delay(step.seconds), [this, isDone = step.isLast, countsForGoal] {
         pose(look->elevator.unloading.at(isLoaded()));

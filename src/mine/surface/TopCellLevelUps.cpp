@@ -64,7 +64,7 @@ void showBoost(BoostButton* button, const IdleItemData& item, bool isOn) {
 
 } // namespace
 
-// The carriers get the values of the very last level only at the next launch.
+// The highest level of storage or warehouse takes effect only at the next boost or launch.
 void TopCell::btnCallbackStorage(MenuItem*) {
     if (!buyLevel(MineBooks::storage(), "tower-storage-upgrade.mp3", MineReports::beforeStorageLevelUp))
         return;

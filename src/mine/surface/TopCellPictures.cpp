@@ -49,7 +49,7 @@ constexpr Vec2 kOntoLedge{38, 155}; // from the storage's lower left corner
 constexpr Spread kLedgeSpread{-5, 2, -3, 6};
 constexpr Vec2 kFromBin{0, 100}, kIntoCart{0, 20};
 constexpr int kBinSpreadBottom = -15, kBinSpreadTop = 30;
-constexpr Vec2 kThrowRise{40, 60}; // upwards from both ends, and sideways from the start
+constexpr Vec2 kThrowRise{40, 60}; // from each end to its control point; at the cart only upwards
 
 // The coins that fly out of the castle at a claim, in the castle's units.
 constexpr int kClaimCoins = 10;

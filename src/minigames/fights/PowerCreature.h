@@ -64,7 +64,7 @@ public:
     ActionPtr guards();
     ActionPtr strikes();
 
-    // Shows the burst after a won fight; a young creature that is strong enough grows up in it.
+    // After a won fight: shows a burst if the power is high enough. A young creature can grow up in it.
     void showEvolveAnimation();
     void removeShadow();
     void removeBody();

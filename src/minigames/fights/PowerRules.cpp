@@ -40,7 +40,7 @@ std::vector<PowerRules::Slot> PowerRules::columns(int enemyCount) {
     std::vector<Slot> slots;
     const int count = sideOfTriangle(enemyCount);
     for (int column = 0; column < count; ++column) {
-        // The cage takes a slot of the last column but stands apart, so the others are centred without it.
+        // The cage stands apart, so the last column has one place less.
         const int centred = column == count - 1 ? column : column + 1;
         for (int i = 0; i <= column && std::ssize(slots) < enemyCount; ++i)
             slots.push_back({{kFirstColumn + column * kColumnStep,

@@ -215,7 +215,7 @@ void TapTower::loadEnemyAttackAnimation(int index) {
     }));
 }
 
-// The player falls all the way down, while the boss cheers.
+// The boss cheers until the player falls.
 void TapTower::showDropAnimation(float side) {
     PowerCreature& player = *board.player;
     PowerCreature& boss = *board.enemies.back().creature;

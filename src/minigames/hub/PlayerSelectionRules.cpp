@@ -80,7 +80,7 @@ void PlayerSelection::updateShownAtFirstSession() {
     startGoals();
 }
 
-// Does not ask `loadMinigameAtStart`, since an earlier value of it may have held the goals back.
+// Starts the goals whatever `loadMinigameAtStart` says: it may have changed since it held them back.
 void PlayerSelection::startGoals() {
     if (GameHud::sharedManager())
         GoalHud::addToHud();

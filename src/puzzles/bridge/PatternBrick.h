@@ -4,8 +4,8 @@
 #include "engine/tree/MakeNode.h"
 #include "puzzles/bridge/BridgeRules.h"
 
-// A plank or a brace, centred on its position: a slot of the bridge, or the brick on a button or under the
-// finger. A new one is an empty slot, whose wood does not show.
+// A plank or a brace: a slot of the bridge, or the brick on a button or under the finger. A plank is centred
+// on its position, a brace is drawn above it. A new brick is an empty slot, whose wood does not show.
 class PatternBrick : public Node {
 public:
     static std::shared_ptr<PatternBrick> create(BrickType type) { return makeNode<PatternBrick>(type); }

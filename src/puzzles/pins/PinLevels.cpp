@@ -10,8 +10,8 @@ constexpr Vec2 kUp{0, 400}, kUpLeft{-400, 200}, kUpRight{400, 200};
 constexpr Vec2 kGoldAbove{0, 170}, kGoldBelow{190, -230};
 constexpr float kFloor = -385;
 
-// The blocker of the long horizontal pins. A pin that has a blocker must be placed so that the upper edge of
-// its rod lies on the upper edge of the blocker.
+// A pin's blocker is the unseen wall that holds things up, so its upper edge must lie on that of the drawn
+// rod. This one is for the long horizontal pins.
 const PuzzleParts::Polygon kShelf{{-230, 24}, {230, 24}, {230, -34}};
 
 // clang-format off

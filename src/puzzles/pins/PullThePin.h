@@ -6,8 +6,8 @@
 
 #include <array>
 
-// The special pin game: a glass chute with coins and a bomb above a cart. The bomb must be let out before the
-// gate is pulled. Only the order of the pulls decides; the landscape changes with each win.
+// The special pin game: a glass chute with coins and a bomb above a cart. To win, let out the bomb, then pull
+// the gate, and leave the key of the lower coins alone. The landscape changes with each win.
 class PullThePin : public StorePanel {
 public:
     // What the hub's card opens: the next pin level or, once all five are won, this game. False when nothing

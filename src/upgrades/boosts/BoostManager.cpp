@@ -156,7 +156,8 @@ void BoostManager::startBoost100() {
     loadBoost100Data();
 }
 
-// From here on only played seconds count, so that no payment is lost while the game is in the background.
+// The seconds are counted by a timer, which stands still in the background: each is a payment, and none may
+// be lost.
 void BoostManager::loadBoost100Data() {
     const Countdown stored = BoostRules::storedHundredfold();
     if (!stored.isRunning())

@@ -7,8 +7,9 @@
 
 #include <memory>
 
-// Sells half a minute of hundredfold cash for a video, shows the boost while it runs, and in collect mode
-// pays its sum at the end. The `BoostManager` runs the boost, even while this panel is closed.
+// Sells half a minute of hundredfold cash for a video, and shows the boost while it runs. If the cash
+// comes as one sum, the player claims it here afterwards. The `BoostManager` runs the boost, even while this
+// panel is closed.
 class BoostPanel100x : public StorePanel, public ConditionalVideoAdsDelegate, public WalletListener {
 public:
     // Null without a `BoostManager`.

@@ -23,8 +23,7 @@ constexpr PictureSpot kPictures[] = {
     {kFolder, "bg-reward-amount-bar.png", kMiddle, {0, kBarHeight}},
     {kFolder, "offline-earning-arrow.png", kMiddle, {0, kBarHeight}},
 };
-// The two amounts: the x of each coin, from the panel's middle. The text begins `kAmountGap` to the right of
-// its coin.
+// The x of the two amounts' coins, from the panel's middle. The text begins `kAmountGap` to the right of it.
 constexpr float kSingleCoin = -170, kMultipliedCoin = 52;
 constexpr float kCoinWidth = 40, kAmountGap = 26, kAmountSize = 25, kAmountRoom = 115;
 

@@ -22,7 +22,7 @@ public class ApplicationManager {
         return "US";
     }
 
-    /** A player who is offline gets fewer gems. */
+    /** Offline, some ads pay fewer gems. */
     static boolean isConnectedToInternet() {
         return true;
     }
