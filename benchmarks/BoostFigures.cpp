@@ -21,7 +21,8 @@ namespace {
 using namespace BoostsPlayer;
 using namespace MainScreen;
 
-// Counts flushes and statements. This mine does nothing by itself, so only the countdowns could cause any.
+// Counts flushes and statements. This mine does nothing by itself, so any difference comes from the
+// countdowns.
 double writesOfHalfAMinute(bool withCountdowns) {
     const std::string breedings = "UPDATE idle_my_item SET c3='1-1-2-1700000000' WHERE idle_item_id % 2 = 0;";
     WholeGame game({.saveSql = preparedSave("late") +

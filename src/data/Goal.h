@@ -7,11 +7,10 @@
 // `GoalListener`. The lists are empty, and reports find nothing, until `findAllGoal` has been called.
 class Goal {
 public:
-    // What a goal asks for. The comment behind a type begins with what the goal's key is, unless the key is
-    // "0". The content may hold further types, which never advance. A new type needs a place in
-    // `kCountedTypes`, or a rule of its own in `isMeant`, and somebody who reports it with
-    // `checkGoalCompletion`; `kTargets` tells where the guide points, GoalTexts.cpp how the goal's text is
-    // filled.
+    // What a goal asks for. The comments name the goal's key; where none is named, it is "0". The content may
+    // hold further types, which never advance. A new type needs a place in `kCountedTypes`, or a rule of its
+    // own in `isMeant`, and somebody who reports it with `checkGoalCompletion`; `kTargets` tells where the
+    // guide points, GoalTexts.cpp how the goal's text is filled.
     enum Type {
         BattleStarted = 504,   // the battle's id
         BattleWon = 511,       // the battle's id

@@ -6,8 +6,8 @@
 // daily tasks. `MapData` and `DailyTaskData` call `finish` before they read these, so their callers need not
 // call it.
 //
-// The update runs under the lock of the databases, on the worker or on another thread that calls `finish`
-// earlier. So a thread that holds this lock never has to wait for the worker.
+// The worker runs the update under `DatabaseLock`. If it has not got this lock yet, `finish` runs the update
+// itself, so `finish` may also be called under the lock.
 namespace WinUpdate {
 
 // If no worker can be started, `update` runs at once.

@@ -71,7 +71,7 @@ struct Call {
 void record(bool on);
 // All calls since the recording was switched on, in order.
 std::vector<Call> recorded();
-// Writes the calls to the log as they come.
+// Writes the calls to the log as they come, except the most frequent ones.
 void trace(bool on);
 
 } // namespace HostTable

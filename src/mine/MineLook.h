@@ -28,7 +28,7 @@ struct MineLook {
     };
 
     struct Column {
-        std::string measuredShaft, measuredSky; // give the sizes, and are not drawn
+        std::string measuredShaft, measuredSky; // set the sizes of the shafts and the sky
         std::string end;                        // below the last shaft
         std::string railFolder;
     } column;
@@ -46,7 +46,7 @@ struct MineLook {
         float restShift = 0;  // at the surface, the cabin's y is its height plus this
         float floorShift = 0; // of the cabin at each floor, added to `restShift`
         int z = 0;
-        std::string rail; // gives the size, and is not drawn
+        std::string rail; // its height sets the cabin's scale
         ByLevel cabin;
         Picture back, shadow;
         std::string coinStack;

@@ -6,7 +6,7 @@
 // id, and the game's own ad shows it.
 struct KALOAppInfo {
     std::string appId;
-    std::string title; // empty: there are no statistics
+    std::string title; // empty: nothing is known about the app
     float score = 0;
     int ratings = 0;
     int reviews = 0;

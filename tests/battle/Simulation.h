@@ -28,7 +28,7 @@ public:
 
     ProductData::List opponents;
     bool isWar = false;
-    int powersPerRound = 0; // in a war; at most two with automatic powers
+    int powersPerRound = 0; // in a war only
     int mostTurns = 0;
 
 private:

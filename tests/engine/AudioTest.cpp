@@ -64,7 +64,7 @@ TEST(Audio, NothingKeepsTheCardOpenInTheBackgroundAndThenAllGoesOn) {
     Mix_SetMusicPosition(3);
     const int looped = Audio::playEffect("effect.wav", true);
     EXPECT_TRUE(isCardOpen());
-    for (int i = 0; i < 2; ++i) { // the music stays off, as while an ad plays its own tune
+    for (int i = 0; i < 2; ++i) { // the second time without music, as during an ad
         bench.enterBackground();
         Audio::resumeMusic();
         Audio::resumeAllEffects();

@@ -154,7 +154,7 @@ TEST(Mine, AShaftIsOpenedInTwentyInstalmentsEachOfWhichIsWhole) {
         EXPECT_EQ(gems(), paid < price ? 24 : 34);
     };
     MineWords::open(1);
-    game.app.selectedCellIndex = -1; // as the upgrade window does when it opens
+    game.app.selectedCellIndex = -1; // as when the upgrade window opens
     game.run(8);
     amounts.erase(20010);
     EXPECT_EQ(amounts.size(), 20u);

@@ -197,7 +197,7 @@ def transform(text: str) -> Matrix:
 def painted(part: Part) -> str:
     """The part with the tones that its shapes ask for."""
     drawing = copy.deepcopy(part.drawing)
-    del drawing.attrib["id"]  # might be the name of a sign
+    del drawing.attrib["id"]  # would hide a sign of the same name
     count = 0
     for parent in list(drawing.iter()):
         for i, shape in enumerate(list(parent)):
@@ -361,7 +361,7 @@ def read_track(kind: str, words: list[str]) -> Track:
 
 
 def throw(parts: dict[str, Part], animation: Animation, name: str, count: int, orders: dict[str, str]) -> None:
-    """Copies of a part that fly through an animation. The same line always gives the same flight."""
+    """Copies of a part that fly through an animation. They fly the same way in every build."""
     if unknown := orders.keys() - THROW.keys():
         raise KeyError(unknown)
     ranges = {key: [float(v) for v in orders.get(key, default).split("..")] for key, default in THROW.items()}

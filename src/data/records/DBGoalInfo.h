@@ -3,7 +3,7 @@
 #include "data/records/Record.h"
 
 // What a goal asks for, its texts and its reward. `all` has the goals that are not disabled, in the order in
-// which they advance and the guide leads to them. "%@" and "%d" in the texts are filled when they are shown.
+// which the guide leads to them. "%@" and "%d" in the texts are filled when they are shown.
 class DBGoalInfo : public Record<DBGoalInfo> {
 public:
     int goalId = 0;
@@ -12,7 +12,7 @@ public:
     int goalType = 0;             // see Goal
     int goalTarget = 0;
     std::string goalKey = "0"; // what it is about: a mine item's id, a battle's id, ...
-    int goalLevel = 0;         // player level from which the guide may lead to it
+    int goalLevel = 0;         // meant for players from this level on
     int goalGroup = 0;         // goals of one group are paid together
     int goalGuide = 0;         // 1: the guide leads to it unasked
     std::string goalReward = "0";

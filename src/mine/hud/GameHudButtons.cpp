@@ -63,8 +63,8 @@ struct FeatureButton {
         const char* textAbove = nullptr; // the upper line; null: the first half of `text`'s words
     };
 
-    // For a feature whose button can show as locked, if the remote setting `lockHudButtons` asks for that.
-    // The feature is announced when its gate is passed.
+    // For a feature that is shown as locked, and announced when its gate is passed, if the remote setting
+    // `lockHudButtons` asks for that.
     struct Lock {
         const char* picture = nullptr; // in the button's folder
         const char* featureName = nullptr;

@@ -48,7 +48,7 @@ constexpr struct {
     {{kFolder, "key4.png", {170, 145}}, {-95, -65}, {-200, 170}},
 };
 constexpr int kKeyLayer = 100;
-constexpr float kHalfTip = 12; // a blocker is a wedge, from the ring to a tip twice this thick
+constexpr float kHalfTip = 12; // half a blocker's thickness at the pin's tip; at the ring it ends in a point
 
 constexpr Balls kCash{kCoin, 1.05f, 1.5f};
 constexpr struct {

@@ -10,7 +10,7 @@
 // the gate, and leave the key of the lower coins alone. The landscape changes with each win.
 class PullThePin : public StorePanel {
 public:
-    // What the hub's card opens: the next pin level or, once all five are won, this game. False when nothing
+    // What the hub's card opens: the next pin level or, after every fifth, this game. False when nothing
     // opened.
     static bool loadPullThePinLevel();
 
