@@ -166,10 +166,8 @@ void ControlNode::loadBuilder() {
                          cells.front()->position().y - kBuilderStartBelowFirstShaft * artScale);
     builderSpeed = MineRules::builderSpeed(MineBooks::levelOf(MineBooks::builder()));
 
-    // The camera looks at the builder at once, or the first frame would show another part of the mine.
-    const auto camera = act::follow(*builder, {0, 0, column.width, column.height}, kFromWindowMiddle * unit);
-    camera->advance(scrollView->content(), 0);
-    scrollView->content().run(camera);
+    scrollView->content().run(
+        act::follow(*builder, {0, 0, column.width, column.height}, kFromWindowMiddle * unit));
 }
 
 void ControlNode::loadJoystick() {

@@ -65,10 +65,7 @@ bool GameView::init(GameScene* owner) {
     updatePathSprites();
 
     setZoomScale(kMostZoom);
-    // The camera looks at the player at once, or the first frame would show the meadow's corner.
-    const auto camera = act::follow(*player, {0, 0, kSize.width, kSize.height});
-    camera->advance(*this, 0);
-    run(camera);
+    run(act::follow(*player, {0, 0, kSize.width, kSize.height}));
     listenToPinches();
     return true;
 }
