@@ -105,7 +105,7 @@ bool apply(const Migration& migration) {
         return false;
     // The new version goes to the disk at once, and must not be there before the migrated save.
     application.saveDatabase->writeBack();
-    // A save that can't be written now keeps the migration and the version in memory, and writes them later.
+    // While the save can't be written, the version isn't either, so the two still agree on the disk.
     return store(migration.leadsTo) || application.saveDatabase->isBehind();
 }
 

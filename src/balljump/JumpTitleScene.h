@@ -7,8 +7,8 @@
 class JumpTitleScene : public StorePanel {
 public:
     static std::shared_ptr<JumpTitleScene> create() { return makeNode<JumpTitleScene>(); }
-    // Sets the variables that the ball jump's screens share, picks a random background, and reads all files
-    // that a run will need.
+    // Sets the variables that the ball jump's screens share, picks a random background, and preloads sounds
+    // and pictures for the run.
     static void prepareGame();
 
     bool init();

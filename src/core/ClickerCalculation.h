@@ -27,9 +27,8 @@ struct BigNumber {
     friend bool operator==(const BigNumber&, const BigNumber&) = default;
 };
 
-// Arithmetic of the mine's amounts. Results are exact while both operands have fewer than 100 digits. Beyond
-// that a sum can lose most of the smaller operand, and a product keeps at least as many digits as the longer
-// operand has. Pure functions, safe from any thread.
+// Arithmetic of the mine's amounts: exact while both operands have fewer than 100 digits, rough beyond that.
+// Pure functions, safe from any thread.
 class ClickerCalculation {
 public:
     static BigNumber addition(const BigNumber& a, const BigNumber& b);

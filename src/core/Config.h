@@ -28,8 +28,8 @@ public:
 
     // Scheme and host of the web service, without a "/" at the end.
     std::string serverAddress() const;
-    // The remote settings list the ads to try as numbers, the search codes; those of interstitials lie above
-    // 90000. Returns the ad unit that such a number stands for, or "0".
+    // The remote settings list the ads to try as numbers, the search codes. Returns the ad unit that such a
+    // number stands for, or "0".
     std::string adUnit(int searchCode) const;
 
 private:

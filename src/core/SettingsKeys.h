@@ -13,7 +13,7 @@ inline constexpr char kProfileName[] = "profileName";
 inline constexpr char kIsAdWatchCompleted[] = "isAdWatchCompleted";
 inline constexpr char kWatchAdRewardAmount[] = "watchAdRewardAmountKey";
 
-// Counters that give reports their numbers.
+// Counters for reports. `kBattleId` and `kValorFrontBattleId` also restore the wins in a damaged save.
 inline constexpr char kAdCounter[] = "adCounterKey";
 inline constexpr char kIntAdCounter[] = "intAdCounterKey";
 inline constexpr char kCrossPromoAdCounter[] = "crossPromoAdCounterKey";

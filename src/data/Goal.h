@@ -97,7 +97,7 @@ public:
     // Whether the player is still new enough to be guided.
     static bool willGoalTutorialShow();
     void loadGoalAssistence(GoalData::Pointer goal);
-    // Ends the guidance; without `force`, only if the player had to choose the goal in the goal list.
+    // Ends the guidance; without `force`, only if the player chose the goal in the goal list.
     void removeGoalAssistence(bool force);
     // A `Target`, or the number that a window has set.
     int guideTarget() const { return target; }

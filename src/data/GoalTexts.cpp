@@ -12,7 +12,7 @@
 
 namespace {
 
-// What takes the place of "%@".
+// What takes the place of "%@". With `NoText` the whole text is empty.
 enum class Fill {
     Nothing,
     NoText,

@@ -23,7 +23,7 @@ void IdleGameData::addIdleGameData(int myGameId) {
 void IdleGameData::createIdleGameInDatabase(int gameId) {
     const auto row = DBIdleOwnRun::missing();
     row->idleGameId = DBIdleGameInfo::getIdleGameInfo(gameId)->idleGameId;
-    // If the insert failed, the caller's transaction would lose the new player too.
+    // An insert into a missing table would undo the caller's transaction, and with it the new player.
     if (row->idleGameId == 0 || !DBIdleOwnRun::home()->hasTable("idle_my_game"))
         return;
     row->gameEnable = 1;

@@ -12,8 +12,8 @@
 
 namespace {
 
-// All tables that the game reads, except those without which a save can't be played. The save also has a
-// large table that the game never reads, "product_joint"; checking it would only take time.
+// All tables that the game reads, except those without which a save can't be played. The save's large table
+// "product_joint" needs no check: the game reads the rigs from another file.
 constexpr const char* kTables[] = {
     "users",     "screens", "active_decor", "my_products_land",  "my_farm",      "my_map",
     "my_battle", "my_goal", "active_daily", "active_daily_task", "idle_my_game", "idle_my_manager",

@@ -11,8 +11,7 @@
 class IdleItemData;
 
 // What the game's data tells the floors above. A listener overrides what it wants to hear, registers itself
-// with News<...>::listen, and may end at any time. This is all the news there is; the floors above have to
-// ask for everything else.
+// with News<...>::listen, and may end at any time. The floors above have to ask for everything else.
 
 class WalletListener {
 public:

@@ -134,7 +134,8 @@ struct HostFile {
         const auto file = std::filesystem::absolute(path).lexically_normal();
         if (!seen.insert(file).second)
             return;
-        if (std::error_code ignored; !std::filesystem::exists(file, ignored)) // /dev/null is allowed
+        // `Files::exists` refuses /dev/null.
+        if (std::error_code ignored; !std::filesystem::exists(file, ignored))
             return Log::line("Missing host file: " + path.string());
         std::istringstream text(Files::readText(file));
         std::string line;

@@ -8,9 +8,9 @@
 
 class IdleItemData;
 
-// Where the save file keeps every coin of the mine, and the moves between these places:
+// Where every coin of the mine is stored, and the moves between these places:
 //
-//     row        holds
+//     place      holds
 //     shaft      its box, and what the elevator took from it and still carries
 //     storage    the storage, and the loads of the cart and of the elevator that has landed
 //     warehouse  the coins in the castle, and those that fly from it to the wallet
@@ -22,7 +22,7 @@ class IdleItemData;
 //
 // So apart from rewards, which go straight to the wallet, the sum grows only by dropped loads and by boosts
 // that double cash, and falls only by payments. Each function is one transaction: whenever the process is
-// killed, a move is in the file as a whole or not at all. No function touches a node.
+// killed, a move is stored as a whole or not at all. No function touches a node.
 namespace MineBooks {
 
 // Places in the application's `idleItemList`.

@@ -8,7 +8,7 @@
 
 // Everything in which the mines of the titles and picture sets differ, chosen once when the mine is built.
 // The nodes read it and never ask which title they belong to. Lengths are pixels of the mine's pictures. An
-// empty file name or a null animation stands for something that this look does not have.
+// empty file name leaves a thing out; a null animation changes nothing.
 struct MineLook {
     using ByLevel = MineParts::ByLevel;
     using Figure = MineParts::Figure;

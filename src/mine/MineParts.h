@@ -12,8 +12,7 @@ class Skeleton;
 class Sprite;
 
 // The rows of which the mine's layout tables are made, and the small functions that the mine's nodes share. A
-// picture or figure whose file is missing, or whose name is empty, is left out; no work of the mine waits for
-// it.
+// picture or figure whose file is missing, or whose name is empty, is left out: the mine works without it.
 namespace MineParts {
 
 // The outline of amounts that stand in front of the mine's pictures.

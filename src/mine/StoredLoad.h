@@ -2,7 +2,7 @@
 
 #include "core/ClickerCalculation.h"
 
-// Coins carried by somebody who has no row in the save. Two keys of the settings hold the amount.
+// Coins that somebody in the mine carries. Two keys of the settings hold the amount.
 struct StoredLoad {
     const char *digitsKey, *exponentKey;
 

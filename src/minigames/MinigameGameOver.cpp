@@ -211,7 +211,8 @@ void MinigameGameOver::claimReward() {
     IdleResources::sharedManager()->addResource(IdleResources::kCash, prize(), true);
 
     const Layout layout(*this);
-    const Rect safeArea = Screen::safeArea(); // the panel may not be in the window yet
+    // In `init`, `toWindow` can't know yet where the panel will stand.
+    const Rect safeArea = Screen::safeArea();
     const Vec2 landing = Vec2{safeArea.x, safeArea.y} + bars->cashBar->position() + kLanding * layout.unit();
     add(ResourceFlyAnimation::create(Resources::kCoins, ResourceFlight::kMostIcons, layout.point(kMiddle, {}),
                                      landing),

@@ -15,8 +15,8 @@ class StorePanel;
 //   no hub, so it opens in the gallery.
 // - Opened (*): The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
 //   sends its own events. It has no cross.
-// - Level won: The game calls `StoredCounter::writeWin` once, before or after the end. This stores its next
-//   level and counts the win for the hub. A loss stores nothing, so the retry plays the same level.
+// - Level won: The game counts the win for the hub and stores its next level, if it has levels, before or
+//   after the end. `StoredCounter::writeWin` does both. After a loss the level stays, for the retry.
 // - Ended (*): `MinigameGameOver` takes the game's place. Only the first end counts.
 // - Closed (*): However the game closes, `isGameScreenOpen` is cleared, and the mine's music plays again if
 //   it was replaced. Nothing of the game runs on.

@@ -1,6 +1,6 @@
 #pragma once
 
-// The network and form of ad that a search code stands for.
+// The ads to try are listed as codes. Each stands for a network and a form of ad.
 
 enum class VideoAdsType {
     AdMobRewarded = 1,

@@ -1,7 +1,7 @@
 #pragma once
 
 // The conversion value, 0 to 63, by which attribution judges an install. It grows with closed ads, ever more
-// slowly. For some hours after the first ad, `KALOTenjin` gets the value rounded down, but no number twice.
+// slowly. `KALOTenjin` is told each whole number that it reaches in the first hours after the first ad.
 // The manager lives for the whole run; main thread.
 class KALOTenjinManager {
 public:

@@ -88,7 +88,7 @@ void Ledger::add(const std::string& event, const std::string& source, int amount
 }
 
 void Ledger::addGeneral(const std::string& event, const std::string& source, int amount) {
-    // Both totals are in the book from the first booking on, even at 0.
+    // Every booking puts both totals into the book, even at 0.
     raise(kind->earnTotalKey, 0);
     raise(kind->spendTotalKey, 0);
     raise(event + source, amount);

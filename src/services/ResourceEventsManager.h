@@ -8,8 +8,8 @@
 //
 //     ResourceEventsManager::getInstance()->addEvent(GemEvents::kSpend, "MineUnlock", "0", price);
 //
-// The manager listens from its first use on, so the launch creates it before any gem moves. Its creation does
-// not use the wallet. Main thread, for the whole run.
+// The manager listens from its first use on. The launch creates it before the save is open, so that it hears
+// of every change. Main thread, for the whole run.
 class ResourceEventsManager : public GemListener, public Tracked {
 public:
     static ResourceEventsManager* getInstance();

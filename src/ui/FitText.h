@@ -17,8 +17,7 @@ inline void fitText(Label& label, float room) {
     label.setScale(room > 0 && width > room ? room / width : 1);
 }
 
-// Wraps a label at the room's width, and shrinks it until its lines fit the room's height, but at most by
-// half.
+// Wraps a label at the room's width. Shrinks it until its lines fit the room's height, but not below 40%.
 inline void fitLines(Label& label, Size room) {
     constexpr float kStep = 0.05f, kSmallest = 0.4f;
     for (float scale = 1; scale > kSmallest; scale -= kStep) {

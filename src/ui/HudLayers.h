@@ -3,7 +3,7 @@
 // The z of everything that is a child of the HUD. Of two children on one layer, the later one lies on top.
 namespace HudLayers {
 
-inline constexpr int kMine = 1;      // and the ground of the bottom row
+inline constexpr int kMine = 1;      // and the bar behind the bottom buttons
 inline constexpr int kJoystick = 10; // and texts that float over the mine
 inline constexpr int kButtons = 11;  // score bar, swipe hint, feature buttons and the games that they start
 inline constexpr int kJigsawPopUp = 14;

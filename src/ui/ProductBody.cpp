@@ -47,12 +47,11 @@ constexpr float kShadowScale = 0.4f;
 constexpr int kFirstWalker = 9902, kLastWalker = 9959;
 constexpr int kRestingSequence = 1;
 
-// A creature that walks turns round at the ends of this width (design points), in the resting sequence at
-// those of three times the width.
+// A body that has walked out of this width (design points) turns back when a new sequence starts.
 constexpr float kWanderWidth = 128;
-constexpr float kRestingWander = 3;
+constexpr float kRestingWander = 3; // times that width in the resting sequence
 
-// After a pause, a sequence with this number or a higher one gives way to the next.
+// After a pause, a sequence with this number or a higher one counts as ended.
 constexpr int kFirstBattleState = 101;
 
 constexpr char kTimer[] = "rig";

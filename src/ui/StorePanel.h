@@ -77,7 +77,7 @@ public:
     static std::shared_ptr<Label> createLabel(const std::string& text, float size, bool bold = true);
     static std::shared_ptr<Label> createLabel(const std::string& text, const std::string& fontFile,
                                               float size);
-    // Outline and boldness are lost, see `Label::setFont`.
+    // Undoes `Label::setOutline` and `Label::setBold`.
     static void setLabelFontSize(Label& label, float size);
     static void setLabelFontSize(Label& label, const std::string& fontFile, float size);
     static void addLabelShadow(Label& label);

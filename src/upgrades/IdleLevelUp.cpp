@@ -89,7 +89,7 @@ constexpr Vec2 kLevelUpShift{142.5f, 0};
 
 // -- the guide
 
-// The place of the arrow's tip, counted from the middle of a row: left of the button that it points at.
+// The place of the arrow's tip, counted from the middle of a row.
 constexpr Vec2 kTopArrow{115, 0}, kUnlockArrow{-30, 4}, kLevelUpArrow{77.5f, 0};
 constexpr Vec2 kEmptyShaftArrow{30, 0}, kWorkedShaftArrow{-60, 0};
 

@@ -22,7 +22,7 @@ constexpr int kShaftPictures = 3;
 constexpr float kShaftWidth = 250;
 constexpr Vec2 kButtonsShift{0, -150};
 constexpr float kButtonGap = 5;
-// The arrow's tip: left of a lone button, or on the first of two.
+// The arrow's tip: left of a lone button, or of the first of two.
 constexpr Vec2 kArrowAtOne{-130, -150}, kArrowAtTwo{-205, -150};
 
 Weak<IdleUnlockMine> latest;

@@ -13,9 +13,10 @@ struct Offer {
     ResourceEntry price; // as the content gives it
 
     int videosNeeded() const;
-    // Each video lowers the price by the same share. Only the last one makes the creature free: a stored
-    // count that is too high, because the content has changed, counts as one less than needed.
+    // Always less than `videosNeeded`, even if the content has lowered that number since: the last video buys
+    // the creature.
     int videosSeen() const;
+    // Each video lowers the price by the same share.
     ResourceEntry priceAfterVideos() const;
     // Stored at once; 0 forgets the creature.
     void setVideosSeen(int count) const;

@@ -32,7 +32,7 @@ constexpr char kVideoLoad[] = "ApplovinMaxAdsManager.load";
 constexpr char kWatched[] = "completed 0.5, closed 0.5";
 constexpr char kNeverComes[] = "failed 999";
 
-// Notes each reward at once, and leaves `kFlag` as it is.
+// Does not clear `kFlag` when it is paid: the ads must do so.
 struct Panel : Tracked, ConditionalVideoAdsDelegate {
     void press() { ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "Here"); }
     void provideContentForConditionalAd(const std::string& text) override {
@@ -413,7 +413,7 @@ TEST(Ads, TheInterstitialWaterfallStepsBackByOneAndReturnsToUnityAds) {
     game.wait(1);
     EXPECT_EQ(game.asked(order, "loadIntAds"), std::vector{91001});
 
-    // An ad that can't be shown sends the search one place back, and isn't counted.
+    // An ad that can't be shown sends the search one place back, and the counter stays at 2.
     game.forget();
     HostTable::setAnswers("ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "isIntAdLoaded",
                           {"true"});

@@ -16,7 +16,7 @@ TEST(Files, AssetsComeBeforeWrittenFilesAndCaseCounts) {
     EXPECT_FALSE(Files::exists("A.txt"));
 }
 
-// A settings file that exists but isn't found counts as unreadable, and then the game saves nothing.
+// If this failed, the game could not read its settings and would save nothing.
 TEST(Files, AFileIsFoundBehindAWritableFolderThatWasNamedRelatively) {
     const TemporaryFolder home;
     const std::string workingFolder = std::filesystem::current_path(), folder = Files::writableFolder();

@@ -19,8 +19,8 @@ namespace {
 
 constexpr int kSize = 200;
 
-// A graphics context without a display. It stays until the process ends: drivers leave things behind when
-// they are unloaded.
+// A graphics context without a display. It is never closed, or the address sanitizer might report memory that
+// the driver leaks.
 void openGraphics(int stencilBits) {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     SDL_Init(SDL_INIT_VIDEO);

@@ -26,7 +26,7 @@ std::shared_ptr<Skeleton> figure(Bench& bench) {
     return Skeleton::create("figure.skel", "figure.atlas");
 }
 
-// The arm's two ends in the window, first the one at its bone.
+// The arm's two ends in the window, the shoulder first.
 std::pair<Vec2, Vec2> arm() {
     const DrawStep& step = Engine::shared().drawList().steps.back();
     auto middle = [&](int a, int b) { return (step.corners[a].place + step.corners[b].place) * 0.5f; };

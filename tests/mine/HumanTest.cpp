@@ -145,7 +145,7 @@ TEST(Human, ANewCreatureDigsAtTheFirstTapAndNoWindowOpens) {
     EXPECT_TRUE(shaft(0).miners[0]->isWorking());
     EXPECT_TRUE(game.all<IdleBuyProduct>().empty());
 
-    game.tap(Steering::home() + Vec2{250, 0}); // an empty spot
+    game.tap(Steering::home() + Vec2{250, 0}); // away from the creature
     EXPECT_EQ(game.all<IdleBuyProduct>().size(), 1u);
 }
 

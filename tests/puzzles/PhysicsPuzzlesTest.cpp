@@ -195,7 +195,7 @@ TEST(PinCave, EveryOrderOfTheKeysEnds) {
         game.player.pullKeys(order);
         const auto result = game.player.result();
         ASSERT_TRUE(result) << order;
-        // Coins that are let out early may still find their way to the creature.
+        // "BCA" and "CBA" let the coins out early, and may end either way.
         if (order.find('A') < order.find('C') || order == "CAB") {
             EXPECT_EQ(*result, order == "CAB") << order;
         }

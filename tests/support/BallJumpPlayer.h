@@ -102,7 +102,7 @@ public:
 private:
     static constexpr float kSpare = 5, kTapSeconds = 0.15f, kDamping = 0.05f, kGroundTop = -100;
     static constexpr float kRadius = BallBody::kRadius * BallBody::kScale;
-    static constexpr float kSafeSeconds = 1.9f; // how long a blinking ball is safe
+    static constexpr float kSafeSeconds = 1.9f; // a blinking ball is safe a little longer
 
     struct Span {
         float low, high;

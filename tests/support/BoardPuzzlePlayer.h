@@ -139,7 +139,7 @@ private:
         for (float time = 0, idle = 0; time < kLongestGame && movesLeft() > 0; time += kFrame) {
             const std::set<int> wanted = wantedOres(lined);
             idle = wanted.empty() ? idle + kFrame : 0;
-            if (idle > kLongestDelivery) // falling gems have spoilt a line
+            if (idle > kLongestDelivery) // the count must be wrong
                 lined.clear();
             else if (const auto ore = wanted.empty() ? std::nullopt : swapFor(wanted))
                 lined[*ore] += MatchRules::kLineLength;

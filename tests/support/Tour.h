@@ -10,8 +10,7 @@
 #include "support/PowerFightPlayer.h"
 #include "support/PromoPlayer.h"
 
-// Visits to all features that have a button on the main screen. Each visit is played by touches and ends in
-// the mine.
+// Visits to the features of the main screen. Each visit is played by touches and ends in the mine.
 namespace Tour {
 
 inline void playCard(WholeGame& game, int hubId) {
@@ -47,7 +46,7 @@ inline void readGoals(WholeGame& game) {
 
 struct Visit {
     std::string name;
-    const char* button; // on the main screen once the feature is open
+    const char* button; // on the main screen once the visit can begin
     std::function<void(WholeGame&)> play;
     bool hasOwnMusic = false;
 };

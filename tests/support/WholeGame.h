@@ -26,7 +26,7 @@ struct GameSetup {
     // False: nothing happens before `launch`, and the test goes the player's way through the loading scene.
     bool skipsLoading = true;
     // A video and an interstitial are ready from the start, last half a second and load again at once.
-    // Otherwise they come and last as in the launcher.
+    // Otherwise they load and last as host/HostTable.h tells.
     bool adsReady = false;
     // `ad` lines of a host file: {{"load", "failed 0"}}. `HostTable::setAd` changes them later.
     std::map<std::string, std::string> ads;

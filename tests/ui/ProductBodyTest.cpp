@@ -17,7 +17,7 @@ constexpr float kFrame = 0.05f; // seconds of a rig's frame
 // Rig 2808: a trunk with an arm. In sequence 0 the trunk takes 20 frames to move 100 to the right and back;
 // the arm takes 10 frames to turn from 350 to 10 degrees and back the long way. Sequence 1 is a still pose,
 // sequence 2 has no poses.
-// Rig 2: one part that walks 20 in 10 frames; the text of the other part's poses is empty.
+// Rig 2: the body walks 20 in 10 frames; the text of the second part's poses is empty.
 // Rig 1: the arm is listed first; the other parts hang on nothing that exists, or on each other.
 constexpr char kRigs[] = R"sql(
     CREATE TABLE product_joint (productid INTEGER, age TEXT, parts TEXT, animations TEXT, frames TEXT,
@@ -140,7 +140,7 @@ TEST_F(Bodies, AFighterTellsANearBattleOfEachEndButOnlyOnceAFrame) {
 TEST_F(Bodies, AOneTimeEffectLeavesAfterItsSequenceAlsoWithoutARig) {
     const auto effect = start(OneTimeAnimation::create(2808, 1, false, kFolder), 0);
     const auto unseen = start(OneTimeAnimation::create(5, 1, false, "effects/"), 0);
-    bench.run(0.45f); // the effect lasts 20 x 1.2 / 50 seconds
+    bench.run(0.45f); // the effect lasts 0.48 seconds
     ASSERT_TRUE(effect && unseen);
     EXPECT_TRUE(unseen->children().empty());
     bench.run(0.1f);

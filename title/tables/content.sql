@@ -1,7 +1,7 @@
 -- The content databases scores-A.sqlite and scores-B.sqlite. The game reads these columns by their place, so a
 -- column never moves; x and a number names one that nothing reads. A column that a table's file leaves out holds 0.
 
--- The idle game, its items in the order by which the mine addresses them, and their values at level 1.
+-- The idle game, its items, and their values at level 1.
 
 CREATE TABLE idle_game_info (
     idle_game_id INTEGER PRIMARY KEY, x1 TEXT, x2 INTEGER, x3 INTEGER, x4 TEXT, x5 TEXT, x6 TEXT,
@@ -32,7 +32,7 @@ CREATE TABLE levels (
     levelid INTEGER PRIMARY KEY, experience INTEGER, coins INTEGER, bucks INTEGER
 );
 
--- Creatures: `level` is the place in the market, `rarity` the class.
+-- Creatures: `level` sets the order in lists, `rarity` is the class.
 
 CREATE TABLE product_info (
     productid INTEGER PRIMARY KEY, categoryid INTEGER, name TEXT, level INTEGER, element INTEGER,
@@ -105,7 +105,7 @@ CREATE TABLE goal_info (
     disable INTEGER
 );
 
--- Names for goal texts.
+-- Habitats, decor and farms, for goal texts and for taking over old saves.
 
 CREATE TABLE products_land (
     products_landid INTEGER PRIMARY KEY, element INTEGER, name TEXT, x3 INTEGER, x4 INTEGER, x5 INTEGER,

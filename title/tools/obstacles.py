@@ -7,7 +7,7 @@
 are piled up in turn: `rock` is `jump-rock` in templates/jump.svg. A row without `columns` is one half of the
 ring or, if it has a `radius`, a round thing whose picture is drawn elsewhere. `height` repeats the height at
 which the game lets the picture's middle appear (src/balljump/run/SpawnRules.h): it decides where in the
-picture the road runs. All lengths are pixels from that middle, y up.
+picture the road runs. Boxes and shapes are in pixels from that middle, y up.
 """
 
 import itertools

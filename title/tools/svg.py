@@ -1,4 +1,4 @@
-"""Drawings: SVG in the colours of the palette, with signs from a shared sheet.
+"""Drawings: SVG in the colours of the palette, with shared signs.
 
 A drawing names its colours `@name` (palette.txt) and may take signs, the symbols of `templates/`:
 

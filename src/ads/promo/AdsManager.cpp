@@ -103,8 +103,8 @@ int AdsManager::getCurrentCrossPromoIndex() const {
     if (total == 0 || total > std::numeric_limits<std::int32_t>::max())
         return 0;
 
-    // A record also wins when `rest` equals its weight. So that the last one can, `rest` must be able to
-    // reach `sum`; the second random number adds the missing 1 now and then.
+    // Now and then the second random number lets `rest` reach `sum`. Otherwise the last of several records
+    // could never win with a weight of 1.
     const auto sum = static_cast<std::uint32_t>(total);
     const std::uint32_t first = Random::next(), second = Random::next();
     std::int64_t rest = first % sum + second % (sum + 1) / sum;

@@ -25,8 +25,7 @@ Keys keysAt(int now) {
     const int count = PGBoardKeys::getUnlockedKeysAmount(), since = Countdown::storedStart(kTimeKey);
     if (count > 0 || since == 0)
         return {count, 0};
-    const int waited =
-        std::max(Numbers::sum(now, -std::int64_t{since}), 0); // the clock may have been set back
+    const int waited = std::max(Numbers::sum(now, -std::int64_t{since}), 0);
     const int risen = count + waited / kPeriod;
     return risen > 0 ? Keys{1, 0} : Keys{risen, waited % kPeriod};
 }

@@ -13,8 +13,7 @@ namespace {
 constexpr float kArrowSwing = 15;
 constexpr float kArrowGap = 10; // between the arrow's tip and the button
 
-// The arrow is the button's child: when the button pops up, both grow together, and the arrow never covers
-// the title.
+// As the button's child, the arrow stays beside it while the button pops up.
 void addArrow(Node& button) {
     button
         .add(BouncingArrow::create(Folders::kReplaceStore + "btn-right.png", BouncingArrow::Pointing::Left))

@@ -10,7 +10,7 @@ public:
     int power = 0;
     int attack = 0;
     int defence = 0;
-    int health = 0; // hit points in battle are defence + health
+    int health = 0; // hit points in battle are 2 * defence + health
     int speed = 0;
     std::string skills; // "8001,8011,8021"; "0" for none
     int elemental = 0;

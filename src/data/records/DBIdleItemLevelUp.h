@@ -8,7 +8,7 @@ class DBIdleItemLevelUp : public Record<DBIdleItemLevelUp> {
 public:
     int levelUpId = 0;
     int idleItemId = 0;
-    int level = 0; // `getLevelUpData` returns the first row whose level the item has reached
+    int level = 0;
     std::string price, priceExp;
     std::string extraction, extractionExp;
     // Seconds that a miner or the cart needs for one way, and the elevator for one floor.

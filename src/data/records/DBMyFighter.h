@@ -37,7 +37,7 @@ public:
     // All fighters of one side, sorted by `teamInfo` and then by level, both in descending order.
     static List teamMember(int ownership);
 
-    // Team types are the kinds of battle, 1 and 2 the campaigns. Both functions write the row.
+    // `teamType` is the campaign, 1 or 2. Both functions write the row.
     void addFighterInTeam(int teamType, int order);
     void removeFighterFromTeam(int teamType);
     // The fighter's place in the team, -1 for one who is not in it.

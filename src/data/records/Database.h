@@ -156,8 +156,8 @@ public:
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
 
-    // Ends the scope now. False only when a statement can never work, because a table is missing or a key is
-    // taken: then all changes since the start of the outermost scope are dropped.
+    // Ends the scope now. False when the changes can't work, for example because a table is missing: then all
+    // changes since the start of the outermost scope are dropped.
     bool commit();
 
     // Runs `action` once this thread has no open transaction: at once, or after the outermost commit.

@@ -14,7 +14,7 @@
 // columns once; reading, writing, defaults and the look-up in the content's tables are the same for all
 // classes.
 //
-//     // DBMyBattle.h: one field for each column, `my_battleid` is myBattleId
+//     // DBMyBattle.h, shortened: one field for each column, `my_battleid` is myBattleId
 //     class DBMyBattle : public Record<DBMyBattle>, public SpareTexts {
 //     public:
 //         int myBattleId = 0;
@@ -34,8 +34,8 @@
 //         return table;
 //     }
 //
-// In a table of the content, the columns behind the key are given by their position, {4, &Row::enemies}, and
-// those that nobody reads are left out. A class may also have
+// In a table of the content, the columns behind the key may be given by their position, {4, &Row::enemies};
+// those that nobody reads are then left out. A class may also have
 //     void wasRead();            changes the row that was just read, a price in coins for example
 //     bool isListed() const;     false keeps a row out of `all`
 //     kPrinted                   what it tells standard output, see PrintedLines

@@ -29,8 +29,8 @@ struct DrawStep {
 DrawStep pictureStep(const Texture* texture, const Transform& toWindow, const Rect& area, const Rect& source,
                      ColorAlpha color, Blending blending = Blending::Normal);
 
-// Where steps show: inside the rectangle and, if there is a stencil, where its picture is at least half
-// opaque. The stencils of the outer clips count as well.
+// Where steps show: inside the rectangle and, if there is a stencil, where its picture is opaque. The
+// stencils of the outer clips count as well.
 struct DrawClip {
     Rect area;
     int outer = 0; // the clip that this one lies in; the window's clip lies in itself

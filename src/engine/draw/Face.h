@@ -52,8 +52,8 @@ public:
     // In pixels: `bold` widens the lines, `border` grows the whole shape on all sides.
     Coverage draw(std::uint32_t glyph, float size, float bold, float border);
 
-    // A faster way than `shape` for ASCII text: the glyph of a character, and its width in front of `next`,
-    // where 0 stands for the end of the text. A negative width means that the two characters need `shape`.
+    // Faster than `shape`, for ASCII text: ask first for a character's width in front of `next` (0: the end
+    // of the text), then for its glyph. A negative width means that the two characters need `shape`.
     std::uint32_t plainGlyph(unsigned char character) const { return plainGlyphs[character]; }
     float plainAdvance(unsigned char character, unsigned char next) {
         float advance = plainAdvances[character * 128 + next];

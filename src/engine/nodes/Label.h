@@ -16,8 +16,7 @@ public:
     // `font` is a path among the assets: "fonts/Baloo2.ttf". See `Face::named` for a file that can't be read,
     // and `Face::faceFor` for characters that the font lacks.
     static std::shared_ptr<Label> create(const std::string& text, const std::string& font, float size);
-    // For scripts that the game's own fonts lack. `font` need not exist: another of the assets' fonts then
-    // stands in, and nothing is logged.
+    // For texts in any script. `font` need not exist.
     static std::shared_ptr<Label> createSystem(const std::string& text, const std::string& font, float size);
 
     Label();

@@ -31,8 +31,9 @@ struct Material {
 // node is in the running scene, and may be set up before that or changed at any time. Its shapes follow the
 // scales of the node and of all its parents, a circle only the horizontal scale.
 //
-// A new body is dynamic: it moves and turns its node. A static one is moved by its node. Velocities and
-// impulses are in the window's units and in world time. A value that makes no sense is ignored.
+// A new body is dynamic: it moves and turns its node. A static one is moved by its node. Velocities are
+// in window units per second of the world's time, which may run faster than the clock. A value that makes no
+// sense is ignored.
 class Body {
 public:
     // `offset` counts from the node's anchor point. What is too small to be a shape gets the smallest size.

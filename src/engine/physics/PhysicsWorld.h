@@ -21,7 +21,7 @@ class PhysicsWorld {
 public:
     // The world of the scene that holds the node, or of the running scene while no scene holds it.
     static PhysicsWorld& of(const Node& node);
-    // A frame's time in the world, 1/20 second at most: a longer one could carry a body past an obstacle.
+    // A frame's time in the world, 1/20 second at most: after a longer frame, things would leap ahead.
     static float frameTime(float seconds);
     // For the launcher: every world draws its outlines, whatever the games set.
     static void forceDebugDrawing(bool value);

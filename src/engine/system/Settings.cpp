@@ -93,10 +93,9 @@ struct LostLines {
     int first = 0, count = 0;
 };
 
-// A last line without its end may lack a part of its value, so it counts as lost.
 LostLines parse(std::string_view text, Entries& entries) {
     // What follows the last empty line was being written when the process or the phone died. Older files have
-    // no empty lines.
+    // no empty lines: their last line counts as lost if its end is missing, since its value may be cut off.
     if (const std::size_t end = text.rfind("\n\n"); end != text.npos)
         text = text.substr(0, end + 2);
     LostLines lost{1, text.starts_with(kFirstLine) ? 0 : 1};

@@ -111,7 +111,7 @@ void EngineState::continueTouch(int finger, Vec2 location,
             (listener->touch.*handler)({finger, location, previous, &listener->node, isDrag});
 }
 
-// A finger that moves on to another place did not tap: it has dragged or steered since it came down.
+// Only the taps of an ended run are ignored: a finger that turns out to drag counts as a new touch.
 void EngineState::moveTouch(int finger, Vec2 location) {
     const auto found = fingers.find(finger);
     if (found != fingers.end() && found->second.isUnheard &&

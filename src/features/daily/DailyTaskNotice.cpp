@@ -81,8 +81,7 @@ void DailyTaskNotice::slideIn() {
         {act::moveTo(kSlideSeconds, shownPlace), act::delay(kRestBeforeStep), showStep(), leave()}));
 }
 
-// Leaves out the pause before the step: quick taps would begin that pause anew each time, and no count would
-// ever show.
+// No pause before the step: quick taps would begin it anew each time, and the gauge would not move.
 void DailyTaskNotice::countOn(int steps) {
     row->setCount(steps - 1);
     stepsDone = steps;

@@ -141,7 +141,7 @@ Vec2 DailyTaskPanel::getRewardResourceIconPosition(int key) const {
     return from.toWindow(Layout(from).point({0.5f, 0.5f}, {}));
 }
 
-// Also serves "Collect All": a task pays nothing here if its reward has already been collected.
+// The button is called "Collect All" while rewards of the day's tasks are left.
 void DailyTaskPanel::btnDailyRewardCollectCallBack(DailyDBData& day) {
     playRewardTap();
     const int dayId = day.dailyInfo->dayId;

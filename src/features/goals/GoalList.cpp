@@ -37,7 +37,7 @@ constexpr Size kListSize{600, 560}, kRowSize{600, 170};
 constexpr Vec2 kListCorner{-300, -330}; // the lower left corner, from the panel's middle
 constexpr int kListLayer = 15;
 
-// A row, in its own units. Text and reward stand between icon and button.
+// A row, in its own units. The text stands above the reward and the button.
 constexpr PictureSpot kParchment{kFolder, "background-goal-collect.png"};
 constexpr Vec2 kIconShift{85, 0};
 constexpr float kIconWidth = 130;

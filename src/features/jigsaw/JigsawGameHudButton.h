@@ -3,8 +3,8 @@
 #include "engine/tree/MakeNode.h"
 #include "ui/CountdownButton.h"
 
-// The jigsaw's button, which can count down to the next free claim. The main screen shows a badge of its own
-// instead of the countdown.
+// The jigsaw's button, with a countdown to the next free claim. The main screen never starts the countdown;
+// it puts its own badge on the button.
 class JigsawGameHudButton : public CountdownButton {
 public:
     static std::shared_ptr<JigsawGameHudButton> create(const std::string& image) {

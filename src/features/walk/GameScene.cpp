@@ -54,8 +54,7 @@ bool GameScene::init() {
     return true;
 }
 
-// Makes a joystick of its own: a release of the mine's joystick triggers the circle on which the builder
-// stands.
+// Not `MineJoystick`, whose release triggers the circle on which the builder stands in the mine.
 void GameScene::loadJoystick() {
     const auto stick = VirtualJoystick::create(kStickWithoutPicture);
     stick->setOnTouchVisible(true);

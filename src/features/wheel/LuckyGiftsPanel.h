@@ -11,14 +11,14 @@ class WalletBars;
 
 // The lucky-gift wheel, a full screen on the HUD. A spin is free once an hour, otherwise it costs gems or a
 // video. The prize is picked first; then the reel runs to it, and the prize flies into the chest. It is paid
-// when the chest has opened, or when the panel closes before that. No button of the game opens the wheel: the
-// Linux launcher does. The hour is set in LuckyGifts.cpp, the number of rounds in LuckyGiftsPanelSpin.cpp,
-// the reel's speed in Reel, and the prize's flight in LuckyGiftsPanel.cpp.
+// when the chest has opened, or when the panel closes before that. No button of the game opens the wheel, but
+// title/scripts/wheel.txt does. The hour is set in LuckyGifts.cpp, the number of rounds in
+// LuckyGiftsPanelSpin.cpp, the reel's speed in Reel, and the prize's flight in LuckyGiftsPanel.cpp.
 class LuckyGiftsPanel : public StorePanel,
                         public ConditionalVideoAdsDelegate,
                         public RewardDoubleClaimDelegate {
 public:
-    // For the reports, where all other numbers share one name.
+    // What opened the wheel, for the reports.
     enum CallFrom : int { FromGameHud = 1, FromMinigame = 2, FromBallJump = 3 };
 
     static void loadLuckyGiftsPanel(CallFrom from);

@@ -4,7 +4,7 @@
 
 class Node;
 
-// The gallery's entries for jigsaw, wheel and walk mode. Each stores the state that it shows.
+// The gallery's entries for jigsaw, wheel and walk mode.
 namespace GiftSamples {
 
 std::shared_ptr<Node> jigsawPopUp(int freeClaims);

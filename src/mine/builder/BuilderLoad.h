@@ -22,8 +22,8 @@ public:
     // Pays the oldest delivery into cash.
     void landDelivery();
 
-    // The number of coin bars for a load: one for each multiple of `unit` that the load exceeds, and at least
-    // one for any load.
+    // The number of coin bars for a load: one for each multiple of `unit` that the load exceeds, but at least
+    // one and at most `kMostBars`. An empty load has none.
     static int barsFor(const BigNumber& load, const BigNumber& unit);
 
 private:

@@ -17,8 +17,7 @@ public:
         float scale, swing;
     };
 
-    // The arrow's origin lies at the point `tip` of `thing`, and `pointer` must point at that origin. The
-    // arrow has the thing's units.
+    // Puts `pointer`, whose tip must lie at (0, 0), on the point `tip` of `thing`, in the thing's scale.
     static Weak<GuideArrow> addFor(Node& thing, Vec2 tip, const std::shared_ptr<Node>& pointer);
     // Lets `arrow` bounce above the circle. An arrow that is bouncing there already is left alone.
     static void keepOn(Weak<GuideArrow>& arrow, BuilderCircle& circle, const Bounce& bounce);

@@ -94,7 +94,7 @@ void Cart::arriveAtStorage() {
     runLeg(*this, act::delay(kBeforeLoadingSeconds), [this] { recieveFromStorage(); });
 }
 
-// No row of the save changes: the storage's row also holds what is on the cart.
+// The save stays as it is: the storage's row also holds what is on the cart.
 void Cart::recieveFromStorage() {
     const MineRules::Step step = MineRules::cartLoadStep(strength, cartLoad, surface->storageAmount);
     if (!Big::isNumberZero(step.amount)) {

@@ -96,7 +96,7 @@ private:
     void updateWarehouseImage();
     void coinFlyToWarehouseDerudi();
     void coinFlyToCastle();
-    // The seconds until the tenth coin arrives; others may still be on their way.
+    // Returns after about how many seconds the coins arrive; each takes its own time.
     float flyCoinsOutOfCastle();
 
     std::shared_ptr<const MineLook> look;

@@ -51,7 +51,7 @@ constexpr Vec2 kFromBin{0, 100}, kIntoCart{0, 20};
 constexpr int kBinSpreadBottom = -15, kBinSpreadTop = 30;
 constexpr Vec2 kThrowRise{40, 60}; // from each end to its control point; at the cart only upwards
 
-// The coins that fly out of the castle at a claim, in the castle's units.
+// The coins that fly out of the castle after a delivery, in the castle's units.
 constexpr int kClaimCoins = 10;
 constexpr Spread kClaimSpread{-20, 20, 0, 30};
 constexpr Place kClaimEnd{kMiddle, {-50, 350}};

@@ -8,7 +8,7 @@ struct PowerLevel {
     struct Enemy {
         int power;
         int productId;
-        int secondPower = 0; // in the tower: of a twin, who is fought first; 0 without a twin
+        int secondPower = 0; // of the twin in the same cell, who is fought first; 0: no twin
     };
 
     int power; // the player's at the start

@@ -31,8 +31,8 @@ constexpr int kLavaFallLayer = 100;
 // In the lava's picture: the floor and the two walls.
 constexpr Box kPool[] = {{{420, -42}, {840, 100}}, {{260, 140}, {35, 270}}, {{580, 140}, {35, 270}}};
 
-// Both levers of a pair turn about one bolt, so a flap that has swung lies in line with the other one,
-// without a gap or a step. Bolt and flap are measured from the picture's lower left corner.
+// The two flaps of a pair form a V above their common bolt. While only one has swung down, they make one
+// slope without a gap or a step. Bolt and flap are measured from the picture's lower left corner.
 const struct {
     Picture picture;
     Vec2 bolt;

@@ -13,7 +13,7 @@ inline constexpr int kLevels = 5;
 // The hinges of a level's pairs of levers. The gold lies in the first pair.
 const std::vector<Vec2>& pairsOf(int level);
 int nextLevel(int level);
-// The first coin of the list that is down at the lava decides: won between the walls, lost beside them.
+// The first coin of the list that has come down decides: won beside the creature, lost in the lava.
 Outcome outcome(const std::vector<Vec2>& coins);
 
 } // namespace LavaRules

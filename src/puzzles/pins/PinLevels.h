@@ -7,7 +7,7 @@
 // One of the five towers of `PullThePinLevels`, in design points from the tower's middle.
 struct PinLevel {
     struct PinRow {
-        bool isUpright; // otherwise it is drawn lying, with the ring on the right
+        bool isUpright; // ring on top, otherwise on the right; `place` may turn it
         PuzzleParts::Place place;
         PuzzleParts::Polygon blocker; // empty: the rod itself is the body
         Vec2 way;

@@ -7,9 +7,8 @@
 #include <array>
 #include <vector>
 
-// The creature's den. Once the ramp is gone, the stone fills the pit of spikes, and the creature walks to
-// where the coins pour down; seven coins open the barricade. The game has one layout and stores no level, and
-// no card of the hub leads here.
+// The player frees a creature from a cave by pulling three pins, best in this order: ramp, stone, coins. The
+// game has one layout and stores no level, and no card of the hub leads here.
 class PullTheDerudiOut : public StorePanel {
 public:
     static std::shared_ptr<PullTheDerudiOut> create() { return makeNode<PullTheDerudiOut>(); }

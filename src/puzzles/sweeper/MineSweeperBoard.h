@@ -11,9 +11,9 @@
 class Block;
 class Progress;
 
-// The powder cellar: the chosen creature sits in a cage above a minefield. A tap opens a block, a longer
-// press flags it. When all safe blocks are open, a key flies to the cage; opening a mine loses the game. The
-// boards get harder with the level, in a cycle of `kBoardKinds`.
+// Minesweeper: the chosen creature sits in a cage above a minefield. A tap opens a block, a longer press
+// flags it. When all safe blocks are open, a key flies to the cage; opening a mine loses the game. The boards
+// get harder with the level, in a cycle of `kBoardKinds`.
 class MineSweeperBoard : public StorePanel {
 public:
     static constexpr int kBoardKinds = 6;

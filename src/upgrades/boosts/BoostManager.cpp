@@ -156,8 +156,7 @@ void BoostManager::startBoost100() {
     loadBoost100Data();
 }
 
-// The seconds are counted by a timer, which stands still in the background: each is a payment, and none may
-// be lost.
+// From here on a timer counts, not the clock: the game pays nothing in the background, so the boost waits.
 void BoostManager::loadBoost100Data() {
     const Countdown stored = BoostRules::storedHundredfold();
     if (!stored.isRunning())

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// What the player gets for coming back and for staying, and how it is paid. No function touches a node.
+// The sums and payments behind cash rewards and boosts. No function touches a node.
 namespace CashRules {
 
 inline constexpr int kLongestPaidAbsence = 3 * 3600;

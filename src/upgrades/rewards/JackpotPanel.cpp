@@ -20,7 +20,7 @@ constexpr int kSecondsOfIncome = 1500;
 constexpr Folder kFolder = Folders::kImagesIdleGameStoreJackpot;
 constexpr Color kBrown{110, 74, 19}, kDarkRed{102, 9, 13};
 
-// The window stands lower, to make room for the dragon above it. All but the title counts from its middle.
+// Lowers the window to make room for `kWizard`. All but the title counts from the window's middle.
 constexpr Vec2 kWindowShift{0, -40};
 constexpr PictureSpot kWizard{kFolder, "top-wizard.png", kMiddle, {0, 391}};
 constexpr float kWizardHeadroom = 146;

@@ -3,7 +3,6 @@ package appbridge;
 /** Analytics, remote settings, messages and AdMob. */
 public class FirebaseManager {
     static final java.util.Map<String, String> remote = new java.util.concurrent.ConcurrentHashMap<>();
-    /** Has an ad only in the rounds of AdsApp. */
     private static final AdSlot video = new AdSlot(() -> onFireAdmobRewardedVideoAdLoaded(""),
             () -> onFireAdMobRewarded("coins", "", 1), () -> onFireAdmobRewardedVideoAdClosed(null));
 
