@@ -52,7 +52,7 @@ public:
     bool isAquariumTitle = false;
     bool isBoneTitle = false;
     bool isSeaTitle = false;
-    bool isThemedTitle = false; // dragon, water or bone
+    bool isThemedTitle = false; // Derudi, water or bone
     std::string creatureNoun = "Derudi";
     std::string habitatNoun = "Habitat";
     bool levelFromBattleProgress = false; // otherwise the player's level follows from experience

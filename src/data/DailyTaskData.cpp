@@ -51,8 +51,8 @@ void loadLists() {
             event().tasks.push_back(DailyTaskDBData::create(task->taskId));
 }
 
-// The event's start is stored in the settings, its days in the save. If a broken save was replaced, only the
-// start is left. Without its days the event can't go on, so a new one is due.
+// The event's start is stored in the settings, the times of its days in the save. After a broken save was
+// replaced, no day has a time, and a new event is due.
 bool isNewEventDue() {
     if (event().days.empty())
         return false;

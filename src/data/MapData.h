@@ -28,8 +28,8 @@ public:
     // The first open battle's place in the lists, -1 without one.
     int getRunningBattleIndex() const;
 
-    // -- the current battle of a campaign is its first open one. Once a search has found the battle's map,
-    // there is no new search without `refresh`.
+    // -- the current battle of a campaign is its first open one. Without `refresh`, the map that an earlier
+    // search has found is returned again.
 
     // Null when a search finds every battle won.
     static Pointer getCurrentMapData(bool refresh);

@@ -20,9 +20,9 @@ class IdleItemData;
 // With the remote setting "IsResourceClaimEnabled" off, the cart unloads into the wallet, not the castle. The
 // builder always delivers into the wallet, the assistant into the storage.
 //
-// So apart from rewards, which go straight to the wallet, the sum grows only by dropped loads and by boosts
-// that double cash, and falls only by payments. Each function is one transaction: whenever the process is
-// killed, a move is stored as a whole or not at all. No function touches a node.
+// So apart from rewards, the sum grows only by what miners put into the boxes and by boosts that double cash,
+// and falls only by payments. Each function is one transaction: whenever the process is killed, a move is
+// stored as a whole or not at all. No function touches a node.
 namespace MineBooks {
 
 // Places in the application's `idleItemList`.

@@ -6,7 +6,7 @@
 // Pure functions: they change nothing and touch no node. No load or payment exceeds its source.
 namespace MineRules {
 
-// What a carrier can do, boost included.
+// What a carrier can do.
 struct Strength {
     BigNumber capacity;
     BigNumber perStep;

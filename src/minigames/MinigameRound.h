@@ -14,7 +14,7 @@ class StorePanel;
 //   a `StoredCounter` of its own, and its creature from `PlayerSelection::getSelectedProductId()`. It needs
 //   no hub, so it opens in the gallery.
 // - Opened (*): The main screen is covered, `isGameScreenOpen` is set and the game's music plays. The game
-//   sends its own events. It has no cross.
+//   has no cross.
 // - Level won: The game counts the win for the hub and stores its next level, if it has levels, before or
 //   after the end. `StoredCounter::writeWin` does both. After a loss the level stays, for the retry.
 // - Ended (*): `MinigameGameOver` takes the game's place. Only the first end counts.

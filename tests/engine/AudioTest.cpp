@@ -64,7 +64,7 @@ TEST(Audio, NothingKeepsTheCardOpenInTheBackgroundAndThenAllGoesOn) {
     Mix_SetMusicPosition(3);
     const int looped = Audio::playEffect("effect.wav", true);
     EXPECT_TRUE(isCardOpen());
-    for (int i = 0; i < 2; ++i) { // the second time without music, as during an ad
+    for (int i = 0; i < 2; ++i) { // the music waits for `resumeMusic` in the foreground
         bench.enterBackground();
         Audio::resumeMusic();
         Audio::resumeAllEffects();

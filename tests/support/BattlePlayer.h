@@ -15,8 +15,8 @@ class BattlePlayer {
 public:
     explicit BattlePlayer(WholeGame& game) : game(game) {}
 
-    // Gives the first creatures of the market, levelled up as the mine does it. The first six join both
-    // teams.
+    // Gives the first creatures of the market, levelled up as the mine does it. The first six join the teams
+    // of both campaigns.
     static void giveCreatures(int count, int level) {
         constexpr int kKinds[] = {2808, 2317, 2338, 2357, 2358, 2359, 2376, 2406};
         for (int i = 0; i < count; ++i) {

@@ -1,8 +1,8 @@
 """Bodies of creatures: a plan's drawing in the colours, proportions and ornaments of one creature at one age.
 
-A drawing in `plans/` holds a group for each part, drawn around its joint at the size of the middle age, and the
-group "face", the head from the front. Besides the shapes (see shapes.py) a group may hold slots. A slot takes
-the ornament that its `piece` names or, without one, that the creature has in the slot's column (see COLUMNS):
+A drawing in `plans/` holds a group for each part, drawn around its joint, and the group "face", the head from
+the front. Besides the shapes (see shapes.py) a group may hold slots. A slot takes the ornament that its `piece`
+names or, without one, that the creature has in the slot's column (see COLUMNS):
 
     <slot name="horn" at="18-68" turn="20" size="0.9" narrow="0.8" mirror="1" ages="c"/>
 
@@ -10,7 +10,7 @@ A shape with `within="1"` is drawn on the shape before it and cut off at that on
 
     parent="body" at="24 8"        where its joint lies on another part, or on the ground
     order="4"                      parts with a smaller number lie behind
-    grows="limb"                   the attribute of <age> that gives its size
+    grows="limb"                   the attribute of <age> that scales it
     like="leg" dim="1"             drawn like another part, but on the far side, in the shade
     hidden="1"                     only there while a movement shows it
     hip="10 8" reach="32"          of a leg: where it begins on the body, and the distance to its foot

@@ -20,8 +20,7 @@ public:
     using Record::create;
     static Pointer create() { return missing(); }
 
-    // How many creatures of that kind the player has: on the current screen, or on all screens while no
-    // creature is active.
+    // How many creatures of that kind the player has, in the inventory too.
     static int totalProductNumber(int productId);
     // How many active creatures have this level or a higher one.
     static int totalProductNumberForLevel(int level);

@@ -59,7 +59,7 @@ public:
 
     std::vector<DrawStep> steps;
     std::vector<DrawClip> clips;
-    Color ground; // what a window shows below all steps; saved pictures are transparent there
+    Color ground; // what a frame shows below all steps; a snapshot is transparent there
 
 private:
     std::vector<int> openClips;

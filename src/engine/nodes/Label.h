@@ -16,7 +16,7 @@ public:
     // `font` is a path among the assets: "fonts/Baloo2.ttf". See `Face::named` for a file that can't be read,
     // and `Face::faceFor` for characters that the font lacks.
     static std::shared_ptr<Label> create(const std::string& text, const std::string& font, float size);
-    // For texts in any script. `font` need not exist.
+    // Like `create`, but a missing font is not logged.
     static std::shared_ptr<Label> createSystem(const std::string& text, const std::string& font, float size);
 
     Label();

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Sums of frame times miss the end of a step by less than this.
+// Rounding errors in sums of frame times stay below this.
 constexpr double kTolerance = 1e-5;
 
 // -- steps that last a given time

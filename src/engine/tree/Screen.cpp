@@ -156,7 +156,7 @@ void Engine::enterBackground() {
 
 void Engine::enterForeground() {
     Audio::wake();
-    // Panels that were closed since the last frame are destroyed first, or they would hear of the return.
+    // Otherwise a panel that has just been closed would hear the news that was posted in the background.
     if (!engineState().inFrame)
         engineState().destroyRemoved();
     if (Application* application = Application::instance())

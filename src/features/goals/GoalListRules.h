@@ -5,8 +5,8 @@
 // Which goals the goal list shows, and where their Go buttons lead.
 namespace GoalListRules {
 
-// The first goals of `active`, only the one with the lowest level of each type. Goals above the player's
-// level are left out, except the very first.
+// For each type, the goal with the lowest level. Goals above the player's level are left out, except the
+// first of `active`.
 GoalData::List shownGoals(const GoalData::List& active, int playerLevel);
 
 struct Go {

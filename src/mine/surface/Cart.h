@@ -16,8 +16,8 @@ class Sprite;
 class TopCell;
 
 // Brings the storage's coins to the castle, where it waits between its trips. The surface cell owns it and
-// keeps the amounts at both ends. The cart's values come from the warehouse item; a change counts from the
-// next step on. The cart's position is the middle of its lower edge.
+// keeps the amounts at both ends. The cart's capacity and speed change only with `loadWarehouseInfo`. Its
+// position is the middle of its lower edge.
 class Cart : public Node {
 public:
     enum class State { Idle, ToStorage, Loading, ToCastle, Unloading };

@@ -96,7 +96,7 @@ private:
     void updateWarehouseImage();
     void coinFlyToWarehouseDerudi();
     void coinFlyToCastle();
-    // Returns after about how many seconds the coins arrive; each takes its own time.
+    // Returns the seconds until the coins arrive, roughly.
     float flyCoinsOutOfCastle();
 
     std::shared_ptr<const MineLook> look;

@@ -37,7 +37,7 @@ constexpr float kThrowDegrees = 30, kFallSeconds = 0.75f, kTouchDownSeconds = 0.
 constexpr Vec2 kAboveHome{0, 15};
 
 Weak<Node> addEffect(Node& field, const std::shared_ptr<FighterAnimation>& effect, Vec2 place, int z) {
-    // A holder, since starting a sequence stops all actions that run on the effect itself.
+    // The holder lets callers scale and mirror the effect around `place`.
     const auto holder = field.add(Node::create(), z);
     holder->setPosition(place);
     holder->add(effect)->startNewAnimation(0);
