@@ -28,8 +28,8 @@ Peaks playMinutes(WholeGame& game, int minutes) {
     return peaks;
 }
 
-// The elevator empties all boxes in one trip. The creatures rest, so the frame in which the elevator lands
-// saves nothing but the landing.
+// The elevator empties all boxes in one trip. At level 1 miners and cart wait for a tap, so the frame in
+// which the elevator lands saves only the landing.
 double commitsOfLanding() {
     WholeGame game({.saveSql = preparedSave("late") +
                                "UPDATE idle_my_item SET item_my_level=1 WHERE idle_item_id<>2001"});

@@ -107,7 +107,7 @@ public:
     int selectedCellIndex = -1;         // in ControlNode::cells
     int selectedProductIndex = -1;      // in activeProductList: the creature being placed
     std::vector<int> pendingProductIds; // creatures to place, the next one first
-    int placementMode = 1;              // 1: objects can be dragged; 3: a creature is placed at once
+    int placementMode = 1;              // 3 once a creature has been bought or bred
 
     // -- screens
 

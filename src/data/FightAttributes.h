@@ -18,8 +18,7 @@ public:
         int damage;
         double factor; // of the attacker's element against the defender's
     };
-    // What the fighter of `side` deals: at least 10 with a plain hit, and `multiplier` times as much
-    // otherwise.
+    // What the fighter of `side` deals. `multiplier` has no effect on a plain hit.
     Hit hit(int side, bool isPlainHit = true, float multiplier = 1) const;
     // Only the damage of `hit`. It doesn't depend on the skill.
     int hpMinusForFight(int side, int /*skillId*/) const { return hit(side).damage; }

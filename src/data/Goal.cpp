@@ -30,7 +30,7 @@ constexpr Goal::Type kCountedTypes[] = {
     Goal::CreatureFed,      Goal::MarketVisited,
 };
 
-// The application's `placementMode` while objects can be dragged.
+// The application's `placementMode` until a creature is bought or bred.
 constexpr int kDragging = 1;
 
 constexpr struct TypeTarget {

@@ -103,7 +103,7 @@ public:
     int guideTarget() const { return target; }
     // Chooses the target of the current goal anew and has the guide point at it.
     void goalFullStep();
-    // For a window that shows an arrow of its own, until the next `goalFullStep`.
+    // For a window with an arrow of its own: the guide points nowhere until the next `goalFullStep`.
     void letWindowGuide(int windowTarget);
     // Has the guide point at the present target.
     void setAnimation();

@@ -3,10 +3,10 @@
 #include "engine/tree/MakeNode.h"
 #include "engine/tree/Node.h"
 
-// The parent of every pop-up: the main screen's HUD or the gallery's stage. While a child that has called
-// `StorePanel::coverMainScreen` is open, it covers everything below it, and also the main screen's own nodes
-// above it: those up to `HudLayers::kPanel` that are no `StorePanel`, such as a feature button or the guide's
-// arrows. Covered nodes run on, but are neither drawn nor touched.
+// The parent of every pop-up: the main screen's HUD or the gallery's stage. A child that has called
+// `StorePanel::coverMainScreen` covers all that lies below it, and also every child up to
+// `HudLayers::kPanel` that is no `StorePanel`, as those belong to the main screen. Covered nodes run on, but
+// are neither drawn nor touched.
 //
 // Whenever such a child closes, unused pictures are dropped, the oldest first, until few enough are left:
 // otherwise the pictures of all games that a player visits would stay in memory. Half a minute after the last

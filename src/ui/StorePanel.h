@@ -72,7 +72,7 @@ public:
 
     // -- texts
 
-    // Whether the game's own fonts serve the device's language; if not, texts get the device's font.
+    // Whether the device's language gets the font Baloo; all others get Georgia.
     static bool isLatinFont();
     static std::shared_ptr<Label> createLabel(const std::string& text, float size, bool bold = true);
     static std::shared_ptr<Label> createLabel(const std::string& text, const std::string& fontFile,

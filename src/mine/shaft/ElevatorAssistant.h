@@ -13,8 +13,8 @@ class Skeleton;
 
 // A second carrier beside the elevator, hired for ten minutes: it flies down the open shafts, takes what it
 // can carry from their boxes, and brings it to the storage. Its load and the start of its run are kept in the
-// settings, so the run goes on after a restart. The assistant's capacity and speed follow from the storage's
-// level at the time when the mine is built. The surface owns the assistant.
+// settings, so the run goes on after a restart. The assistant's capacity follows from the storage's level at
+// the time when the mine is built. The surface owns the assistant.
 class ElevatorAssistant : public Node {
 public:
     // The new assistant replaces the one that `sharedManager` returned.
