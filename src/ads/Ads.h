@@ -22,8 +22,7 @@ void install();
 void startAtOnce();
 
 // True from the request that starts an ad until the ad closes; no other ad starts in that time. A network's
-// ad takes a moment to cover the game, and may never come: after three seconds the game stops waiting for it.
-// This wait pauses while an ad covers the game.
+// ad may never come: after three seconds of play the game stops waiting for it.
 bool isUnderWay();
 
 // Names under which an interstitial that pays nothing is reported.

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// Exact arithmetic on whole numbers written as digits, of any length, without sign and leading zeros. An
-// empty text counts as 0. Pure functions, safe from any thread.
+// Exact arithmetic on whole numbers written as digits, of any length, without sign and leading zeros. Pure
+// functions, safe from any thread.
 class CustomMath {
 public:
     static bool isSmaller(const std::string& a, const std::string& b);

@@ -103,7 +103,7 @@ int stepAfter(const GoalData& goal, int amount) {
     }
 }
 
-// How far the player has come, as the save shows it; 0 for types of which the save shows nothing.
+// How far the player has come at least, judging by the save.
 int stepInSave(const DBGoalInfo& goal) {
     const int key = Numbers::toInt(goal.goalKey);
     if (goal.goalType == Goal::BattleStarted || goal.goalType == Goal::BattleWon)

@@ -4,7 +4,7 @@
 
 // The goals that lead the player through the game: their lists, their progress, and the one to which arrows
 // guide him. The game tells `checkGoalCompletion` what the player did; screens hear of changes through
-// `GoalListener`. The lists are empty, and reports find nothing, until `findAllGoal` has been called.
+// `GoalListener`. `checkGoalCompletion` does nothing until `findAllGoal` has been called.
 class Goal {
 public:
     // What a goal asks for. The comments name the goal's key; where none is named, it is "0". The content may

@@ -28,8 +28,7 @@ public:
 class GemListener {
 public:
     virtual ~GemListener() = default;
-    // Category "Bucks" with event "TotalEarn" or "TotalSpend": a change of the gems, negative when they were
-    // spent.
+    // The gems have changed by `amount`, which is negative when they were spent.
     virtual void addGeneralBuckEvent(const std::string& /*category*/, const std::string& /*event*/,
                                      const std::string& /*detail*/, int /*amount*/) {}
     // This event books an earning, any other one a spending.

@@ -7,8 +7,8 @@
 #include <memory>
 #include <vector>
 
-// Unwraps the rewards of the `RewardQueue`: a gift opens, a card flies out for each resource, and a creature
-// at the queue's end shows its face. Only then do "OK" and the cross appear; both collect the rewards.
+// Unwraps the rewards of the `RewardQueue`: a gift opens, cards with resources fly out, and a creature at the
+// queue's end shows its face. Only then do "OK" and the cross appear; both collect the rewards.
 // What is queued while the panel is open waits for the next panel.
 class RewardCollectPanel : public StorePanel {
 public:

@@ -7,7 +7,7 @@ namespace MineWords {
 
 // Acts as if the builder had stopped on the shaft's circle: if the shaft is on offer, the payment begins.
 void open(int shaft);
-// Buys the first of the content's creatures that the player does not own yet.
+// Buys the first creature that the player does not own yet.
 void buy(int shaft);
 void level(int shaft);
 

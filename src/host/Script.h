@@ -52,7 +52,7 @@ public:
         std::vector<std::string> words; // of a call by the host app, or key and value of a setting
     };
 
-    // Lines that make no sense are left out and logged with their number.
+    // Logs the number of each line that makes no sense.
     static Script read(const std::string& path);
 
     // The inputs that are due at `time` and have not been handed out yet, in order.

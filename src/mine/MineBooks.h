@@ -21,8 +21,7 @@ class IdleItemData;
 // builder always delivers into the wallet, the assistant into the storage.
 //
 // So apart from rewards, the sum grows only by what miners put into the boxes and by boosts that double cash,
-// and falls only by payments. Each function is one transaction: whenever the process is killed, a move is
-// stored as a whole or not at all. No function touches a node.
+// and falls only by payments. Each function saves all its changes or none. No function touches a node.
 namespace MineBooks {
 
 // Places in the application's `idleItemList`.

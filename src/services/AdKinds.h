@@ -1,6 +1,6 @@
 #pragma once
 
-// The ads to try are listed as codes. Each stands for a network and a form of ad.
+// Kinds of ads. The remote settings name ads by other numbers, the search codes.
 
 enum class VideoAdsType {
     AdMobRewarded = 1,

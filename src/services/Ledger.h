@@ -8,7 +8,7 @@
 // kind.
 class Ledger {
 public:
-    // In byte order, which the stored text and the report keep.
+    // Sorted by key, as are the stored text and the report.
     using Entries = std::map<std::string, std::string>;
 
     struct Kind {

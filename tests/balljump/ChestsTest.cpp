@@ -17,7 +17,7 @@ void openBoard(BallJumpGame& game) {
     game.run(0.6f);
 }
 
-// The end panel of a good run, with the pop-up whose turn it is.
+// Ends a good run. Turn 0 brings the chest board, turn 2 the boxes.
 void endRun(int turn) {
     Settings::setInt("htxGameEndPanelNum", turn);
     JumpTitleScene::prepareGame();

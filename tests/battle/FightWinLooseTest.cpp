@@ -80,7 +80,7 @@ TEST(FightWinLoose, TheDoubleButtonStandsAboveTheGemsWhenBothAreOffered) {
 
     game.player.tap("BtnClaim2x");
     game.watchAd();
-    EXPECT_FALSE(game.player.sees("BtnClaimAd")); // the panel would close during this button's video
+    EXPECT_FALSE(game.player.sees("BtnClaimAd")); // the panel closes by itself soon
 }
 
 TEST(FightWinLoose, WithoutAVideoTheWarSaysSoOnceAndCanBeCollected) {

@@ -211,9 +211,9 @@ TEST(Mine, NoPurchaseDisturbsACarrierAndEveryCommitAddsUp) {
     Vec2 cabin = elevator().position(), cart = surface().cart->position();
     std::set<Elevator::State> statesHit;
 
-    // No trip's length is a multiple of the purchases' period, so the purchases meet every phase of a trip.
+    // Purchases 227 frames apart meet the carriers at ever new points of their trips.
     for (int frame = 1; frame <= 600 * 60; ++frame) {
-        if (frame == 30) // while the first creature is still on its way into the shaft
+        if (frame == 30) // before the shaft shows its first creature
             MineWords::buy(1);
         if (frame % 227 == 0) {
             const Coins before = cash();

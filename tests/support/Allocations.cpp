@@ -14,8 +14,7 @@ long allocationCount() {
     return count;
 }
 
-// The `delete` below also frees what the nothrow `new` gave. The address sanitizer demands that both come
-// from here.
+// Without this function, the address sanitizer reports each `delete` of memory from a nothrow `new`.
 void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++count;
     return std::malloc(size ? size : 1);

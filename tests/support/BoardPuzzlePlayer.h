@@ -134,7 +134,7 @@ private:
 
     std::optional<bool> play() {
         sweep();
-        // In `MineMatchThree` the targets tell of a line only when it has been delivered.
+        // `MineMatchThree` updates its target labels only at a delivery.
         std::map<int, int> lined;
         for (float time = 0, idle = 0; time < kLongestGame && movesLeft() > 0; time += kFrame) {
             const std::set<int> wanted = wantedOres(lined);

@@ -5,8 +5,8 @@
 
 #include <gtest/gtest.h>
 
-// A window with a cut-out above and a strip below, and a plain HUD on its safe area. No picture file exists
-// yet.
+// A window with a cut-out above and a strip below, and a plain HUD on its safe area. The tests add the
+// pictures that they need.
 class Stage : public testing::Test {
 protected:
     Stage() {

@@ -136,7 +136,7 @@ TEST(InstantCash, ARowPaysWhatItSaysWhenTheBoostEndsUnderTheWindow) {
         game.run(0.5f);
         showCashShortage();
         game.run(seconds - 0.5f);
-        // Only row 3 with the boost shows this sum.
+        // With the boost, the row "1 day" shows this sum.
         const bool saysBoosted = shows(game, 2 * boosted);
         EXPECT_FALSE(saysBoosted && seconds == 5);
         tapButton(game, "btnBuy2");

@@ -271,7 +271,7 @@ def check_goals(tables) -> None:
 
     battles = ids("battle_info", "map_id", *map(int, ids("map_info", "campaign", 1)))
     towers, shafts = ids("idle_item", "item_type", 101, 102), ids("idle_item", "item_type", 103)
-    accepted = {  # for each type of `Goal::Type` that the game reports: the keys that come with it
+    accepted = {  # the types of `Goal::Type` that the content may use, with their keys
         **dict.fromkeys((504, 511), battles),
         **dict.fromkeys((2001, 2002, 2003, 2006), shafts),  # 2002: the shaft for which a creature is bought
         **dict.fromkeys((2004, 2007), towers),

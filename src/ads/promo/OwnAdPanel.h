@@ -35,8 +35,8 @@ private:
     void PlayNowCallBack();
     void complete();
 
-    std::string packageId; // where the button leads; `unit` may describe the default sibling instead
-    CrossPromoUnit unit;
+    std::string packageId; // of the advertised game
+    CrossPromoUnit unit;   // its film and texts, or another game's if it has none
     State state = State::Counting;
     int remainingSeconds = 10;
     int soundId = 0;

@@ -32,7 +32,7 @@ void PromoReports::open(const Context& context) {
 
 void PromoReports::sendStage(Stage stage) {
     using enum Stage;
-    constexpr int kClosed = 0; // a closed quit dialog isn't reported, and an ad can't be closed early
+    constexpr int kClosed = 0; // closing is never reported
     KALONetworking& server = *KALONetworking::getInstance();
     server.sendUserCrossPromoAdStatus(stage == Start, kClosed, stage == ShowComplete,
                                       stage == StoreOpen || stage == GameOpen, stage == StoreOpen,

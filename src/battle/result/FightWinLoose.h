@@ -57,7 +57,7 @@ private:
     };
     static const Campaign kFirstCampaign, kSecondCampaign;
 
-    static constexpr float kMenuHeight = -350; // the buttons' height above the field's middle
+    static constexpr float kMenuHeight = -350; // of the buttons, from the field's middle
 
     void reportResult();
     void writeFirstCampaignWin();

@@ -8,7 +8,7 @@
 
 class Face;
 
-// A glyph of a text. Lengths are in pixels.
+// A glyph of a text. Lengths are in the label's units.
 struct TextGlyph {
     Face* face;
     std::uint32_t glyph;

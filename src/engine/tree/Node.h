@@ -140,7 +140,7 @@ public:
 
     // `cleanup` ends the actions, timers and listeners of the whole subtree. Without it they pause until the
     // node is added again; until then somebody must hold the node. A second removal does nothing. Panels
-    // override this function to refuse the removal or to tidy up; the tree itself never calls it.
+    // override this function to refuse the removal or to tidy up; `removeChild` does not call it.
     virtual void removeFromParentAndCleanup(bool cleanup);
     void removeFromParent() { removeFromParentAndCleanup(true); }
     virtual void removeChild(Node* child, bool cleanup = true);

@@ -8,7 +8,7 @@
 // Reads an open video picture by picture, through the decoder module. For the main thread only.
 class VideoFile {
 public:
-    // Null, with one log line in the run, when the module or the file is missing, or the file is not a video.
+    // Null when the module or the file is missing, or the file is not a video. Each is logged once.
     static std::unique_ptr<VideoFile> open(const std::string& path);
     static int liveCount();
 

@@ -44,8 +44,8 @@ bool isMineFullForGood() {
     });
 }
 
-// A creature whose key is stored can be at work already, if the process was killed before the key was
-// removed. While the mine is full the key stays stored: an update may bring a shaft.
+// A creature that is stored as waiting may be at work already, if the process was killed while placing it.
+// While the mine is full, creatures stay stored: an update may bring a shaft.
 bool isWaiting(const JigsawProgress::Puzzle& puzzle) {
     const int key = RewardQueue::getJigsawCollectedProductActiveId(puzzle.productId);
     return key != RewardQueue::kNoCreature && !IdleItemData::isAtWork(key) && !isMineFullForGood();

@@ -144,8 +144,8 @@ int getRandomJigsawPieceClaimIndex() {
     return pieces.empty() ? 0 : pieces[Random::below(std::ssize(pieces))];
 }
 
-// All that follows from the piece goes to the settings in one flush, and only then are gems taken. So a
-// process that is killed leaves no half-finished puzzle, and never takes gems for nothing.
+// The piece and what it finishes go to the settings in one flush, and only then are gems taken. So a process
+// that is killed leaves no half-finished puzzle, and never takes gems for nothing.
 bool claim(int piece, Payment payment) {
     PieceList list = readList();
     for (Entry& entry : list)

@@ -8,7 +8,7 @@ constexpr int kSlots = LuckyGifts::kPrizes.size();
 constexpr int kMiddleCell = Reel::kCells / 2;
 
 constexpr float kFullSpeed = 75, kSpeedUp = 0.25f, kBrake = 2.5f;
-constexpr float kRound = 847; // six cells; a round has seven, but at full speed nobody sees the difference
+constexpr float kRound = 847; // the strip jumps back this far; at full speed nobody sees it
 constexpr float kGlide = 40;
 
 } // namespace

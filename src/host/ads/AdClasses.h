@@ -21,7 +21,7 @@ struct Callback {
     HostBridge::Arguments arguments = {};
 };
 
-// A place for one ad. Where `isLoaded` takes a unit, there is such a place for each unit.
+// Keeps one ad, or one for each ad unit if `isLoaded` takes a unit's id.
 struct Slot {
     enum class Kind { Video, Interstitial, Banner };
 

@@ -13,8 +13,8 @@ class SwingingBadge;
 struct FeatureButton;
 
 // The main screen: the mine view, above it score bar and feature buttons, and above those every pop-up of the
-// game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it, everything else
-// a frame later. GameHudButtons.cpp has the table of buttons.
+// game (ui/HudLayers.h). The main scene owns it for the whole run. The mine is built with it, the buttons a
+// frame later. GameHudButtons.cpp has the table of buttons.
 class GameHud : public HudNode {
 public:
     static std::shared_ptr<GameHud> create() { return makeNode<GameHud>(); }

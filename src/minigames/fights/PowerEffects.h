@@ -36,7 +36,7 @@ void raiseDust(Node& field, Vec2 place, float scale, float pace);
 // little down.
 ActionPtr knockBack(Vec2 from, float side, float degrees);
 // The whole flight to the left, down to `home`, where the creature stands upright again. It takes 1.35 s,
-// plus the time of `falling`, which runs between the knock and the fall.
+// plus the time of the action `falling`, which is run between the knock and the fall.
 ActionPtr throwHome(Vec2 from, Vec2 home, ActionPtr falling);
 
 } // namespace PowerEffects

@@ -80,7 +80,7 @@ void PlayerSelection::updateShownAtFirstSession() {
     startGoals();
 }
 
-// Starts the goals whatever `loadMinigameAtStart` says: it may have changed since it held them back.
+// If the game began in the hub, the goals start only here.
 void PlayerSelection::startGoals() {
     if (GameHud::sharedManager())
         GoalHud::addToHud();

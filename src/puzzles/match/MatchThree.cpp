@@ -60,7 +60,7 @@ constexpr int kEvolveLayer = 100;
 constexpr Vec2 kEvolvePlace{-15, -40};
 constexpr float kEvolveScale = 0.85f;
 
-// On the background, in its own units.
+// `aboveMiddle` is in the background's own units.
 constexpr int kWaterLine = 7756, kWaterLayer = 15;
 constexpr struct {
     float aboveMiddle;
