@@ -35,8 +35,7 @@ inline constexpr char kLastSeen[] = "TagOfflineEarning";
 inline constexpr char kHasPlayedBefore[] = "isUserComesForFirnstTime";
 inline constexpr char kFirstPlayTime[] = "firstTimePlayTimeStamp";
 
-// The 4-hour boost: the epoch seconds of its first video, and how many seconds it lasts from then on. Both
-// values are 0 without a boost.
+// The 4-hour boost: the epoch seconds of its first video, and how many seconds it lasts from then on.
 inline constexpr char kBoostStartTime[] = "BoostStartTime";
 inline constexpr char kBoostTotalTime[] = "BoostTotalTime";
 

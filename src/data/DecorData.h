@@ -7,8 +7,8 @@
 class DBActiveDecor;
 class DBDecorInfo;
 
-// A piece of decor with its kind. For each of the families below the application has a list of the pieces on
-// the current screen. These lists stay empty unless an old save is imported.
+// A piece of decor with its kind. For each of the families below the application has a list of the player's
+// pieces. These lists stay empty unless an old save is imported.
 class PlacedDecor {
 public:
     explicit PlacedDecor(int activeDecorId);

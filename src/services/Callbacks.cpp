@@ -1,5 +1,5 @@
-// What the host app reports to the services. Nothing in the library calls these functions. Remote settings,
-// messages and notifications wait in the PlayQueue until the main scene is open.
+// What the host app reports to the services. Remote settings, messages and notifications wait in the
+// PlayQueue until the main scene is open.
 #include "core/PlayQueue.h"
 #include "data/News.h"
 #include "engine/system/HostCallback.h"

@@ -16,7 +16,7 @@ public:
     // Like `isEnabled`, but only true when the gate names the shaft at this place, counted from 0.
     static bool isEnabledByShaft(int shaftIndex);
 
-    // Asks the player nothing: this platform needs no permission.
+    // Asks for no permission.
     void requestAuthorization() { sendRequiredNotifications(); }
     // The reminders after four hours, a day and a week, counted from now and in place of earlier ones.
     void sendRequiredNotifications();

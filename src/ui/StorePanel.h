@@ -77,7 +77,7 @@ public:
     static std::shared_ptr<Label> createLabel(const std::string& text, float size, bool bold = true);
     static std::shared_ptr<Label> createLabel(const std::string& text, const std::string& fontFile,
                                               float size);
-    // Undoes `Label::setOutline` and `Label::setBold`.
+    // The label may lose its outline and boldness.
     static void setLabelFontSize(Label& label, float size);
     static void setLabelFontSize(Label& label, const std::string& fontFile, float size);
     static void addLabelShadow(Label& label);
@@ -115,8 +115,7 @@ public:
 
     // -- counters; see also Counters.h
 
-    // An icon and its amount; -1 is experience. `unscaled`: in the units of a parent that carries the device
-    // scale.
+    // A resource's icon and amount. `unscaled`: in the units of a parent that carries the device scale.
     static std::shared_ptr<Node> loadResourceData(int type, int amount, bool unscaled);
     static std::shared_ptr<ResourceBar> loadResourceScorBar(int type, bool flag);
     static std::shared_ptr<ResourceBar> loadResourceScorBar(int type, int amount, bool flag);

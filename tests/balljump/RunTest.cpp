@@ -12,7 +12,7 @@
 
 #include <span>
 
-// Doesn't wait, as `look` would: a run takes a tap even right after the one that led back to it.
+// Doesn't wait as `look` does: a run takes taps even right after a window has closed.
 static void jumpAt(BallJumpGame& game, Vec2 thumb) {
     const int before = game.state().jumps;
     game.press(thumb);

@@ -145,7 +145,7 @@ TEST(MineWallet, WritesEachChangeAndRefusesInSilence) {
     IdleResources wallet;
 
     wallet.addResource(kCash, "1", "20", true);
-    wallet.subResource(kCash, "100000000000000020011", true); // looks the same, and is 1 too much
+    wallet.subResource(kCash, "100000000000000020011", true); // 1 more than the wallet holds
     wallet.subResource(kCash, "1e20", false);
     wallet.addResource(kCash, "990", "", true);
     wallet.addResourcePercentage(kCash, "10");

@@ -66,7 +66,7 @@ HOST_CALLBACK_ANY_THREAD(ServicesApp, onStart, (std::string)folder) {
     game->userInfo = DBUserInfo::create();
     game->userInfo->level = 1;
     News<AdListener>::listen(game);
-    Engine::shared().step(Engine::kNominalFrame); // from now on this is the game's main thread
+    Engine::shared().step(Engine::kNominalFrame);
 }
 
 HOST_CALLBACK_ANY_THREAD(ServicesApp, onCalls) {

@@ -2,7 +2,7 @@
 
 #include "data/records/Record.h"
 
-// A piece of decor that stands on a screen. Only the import of an old save places one.
+// One of the player's pieces of decor. Only the import of an old save creates one.
 class DBActiveDecor : public Record<DBActiveDecor> {
 public:
     int activeDecorId = 0;

@@ -4,7 +4,7 @@
 
 class DBProductsLandInfo;
 
-// A habitat that stands on a screen. Only the import of an old save places one.
+// One of the player's habitats. Only the import of an old save creates one.
 class DBMyProductsLand : public Record<DBMyProductsLand>, public SpareTexts {
 public:
     int myProductLandId = 0;
@@ -21,7 +21,6 @@ public:
     static constexpr PrintedLines kPrinted{true, "Updated Active Product Land Successfully...\n",
                                            "Deleted Successfully...\n"};
 
-    // Of all screens.
     static List allActiveProductLands() { return list(); }
     // The kinds of the habitats that have this element, one entry for each habitat.
     static std::vector<std::shared_ptr<DBProductsLandInfo>> allActiveProductLandsWithElementId(int element);

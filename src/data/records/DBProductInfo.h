@@ -9,7 +9,7 @@ public:
     int productId = 0; // 0 for an unknown creature
     int categoryId = 0;
     std::string name = "0";
-    int level = 0; // at which it is offered
+    int level = 0; // compared with the player's level
     int element = 0;
     int rarity = 0; // 1 to 5
     int star = 0;

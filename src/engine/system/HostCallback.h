@@ -19,8 +19,8 @@
 // bool or double. A class is named by its path below appbridge/, with "_" for "/".
 #define HOST_CALLBACK(type, method, ...) HOST_DEFINE(type, method, true __VA_OPT__(, ) __VA_ARGS__)
 
-// Like `HOST_CALLBACK`, but the body runs at once on the calling thread and must not touch nodes or game
-// state.
+// Like `HOST_CALLBACK`, but the body runs at once on the calling thread. Only the main thread may touch nodes
+// and game state.
 #define HOST_CALLBACK_ANY_THREAD(type, method, ...)                                                          \
     HOST_DEFINE(type, method, false __VA_OPT__(, ) __VA_ARGS__)
 

@@ -5,8 +5,7 @@
 // The wall clock, read anew at each call. Safe from any thread.
 namespace Clock {
 
-// Whole seconds since the epoch. Stored times have 32 bits, so the clock stops at their limits: take the
-// difference of two times in 64 bits.
+// Whole seconds since the epoch, in 32 bits like the stored times. The difference of two times may need 64.
 std::int32_t now();
 
 // From now on the clock stands at `seconds` until it is moved again; for tests and scripted runs.

@@ -156,7 +156,7 @@ void Engine::enterBackground() {
 
 void Engine::enterForeground() {
     Audio::wake();
-    // Otherwise a panel that has just been closed would hear the news that was posted in the background.
+    // A panel that was closed just before the pause must not hear the news that was posted during it.
     if (!engineState().inFrame)
         engineState().destroyRemoved();
     if (Application* application = Application::instance())

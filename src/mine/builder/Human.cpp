@@ -150,8 +150,8 @@ void Human::showRewardCoin() {
         rewardCoin->add(coin)->play("1", true);
 }
 
-// Only a tiny area at his feet takes taps, since his size counts in the units of his shrunken body here. A
-// larger area would cover the creatures behind him.
+// `body` is scaled down, so only a tiny area at his feet takes taps. A larger one would cover the creatures
+// behind him.
 bool Human::onTouchBegan(const Touch& touch) {
     const Size size = contentSize();
     if (!Rect{-size.width / 2, 0, size.width, size.height}.contains(body->fromWindow(touch.location)))

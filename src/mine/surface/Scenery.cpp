@@ -13,7 +13,7 @@ namespace {
 
 constexpr Vec2 kBottom{0.5f, 0};
 
-// The sea in place of the ground. A wave's `height` is its scale in y, relative to the surface's pictures.
+// The sea in place of the ground. A wave's `height` is a scale, not a length.
 struct Wave {
     int figure;
     float mirror, height, y;

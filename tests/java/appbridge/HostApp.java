@@ -34,7 +34,7 @@ public class HostApp {
         throw new IllegalStateException("on purpose");
     }
 
-    // -- callbacks of the game, in Callbacks.cpp
+    // -- callbacks of this test, in tests/java/Callbacks.cpp
 
     static native void onText(String text);
 
