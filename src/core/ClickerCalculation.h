@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// An amount of the mine, of any size: digits followed by `exponent` zeros. Records keep an amount as two
-// texts, which the constructors read; a text that does not begin with digits counts as 0.
+// An amount of the mine, of any size: digits followed by `exponent` zeros. A text that does not begin with
+// digits counts as 0.
 struct BigNumber {
     BigNumber() = default;
     // "125", or "4e2" for 400.

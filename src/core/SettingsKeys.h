@@ -1,6 +1,6 @@
 #pragma once
 
-// Names of the stored settings that several features share. A key of one feature is defined in that feature.
+// Names of stored settings. Many others are defined in the files that use them.
 namespace SettingsKeys {
 
 // The player's content variant, 1 to 4, drawn at the first start: 1 and 3 play content A, the others B.

@@ -160,7 +160,7 @@ void DailyTaskData::restoreDailyTaskData() {
         clearProgress();
     if (startsNow)
         writeDays(now);
-    // The start time is stored last: without it the next restore writes the days again.
+    // Only once the days are in the save.
     if (together.commit() && startsNow)
         setDailyTaskEventStartTime(now);
 }

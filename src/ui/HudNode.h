@@ -3,7 +3,7 @@
 #include "engine/tree/MakeNode.h"
 #include "engine/tree/Node.h"
 
-// The parent of every pop-up: the main screen's HUD or the gallery's stage. A child that has called
+// The parent of panels: the main screen's HUD or the gallery's stage. A child that has called
 // `StorePanel::coverMainScreen` covers all that lies below it, and also every child up to
 // `HudLayers::kPanel` that is no `StorePanel`, as those belong to the main screen. Covered nodes run on, but
 // are neither drawn nor touched.

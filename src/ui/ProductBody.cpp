@@ -294,7 +294,7 @@ int ProductBody::directionForCurrentPosition() const {
 void ProductBody::prepareWalk(int frames, int distance) {
     walkDirection = directionForCurrentPosition();
     setScale(std::abs(scaleX()) * -walkDirection, scaleY());
-    // The walk counts one frame more than the sequence has.
+    // The walk must not end before the sequence does.
     const int steps = frames > 2 ? frames + 1 : frames;
     const float step = std::trunc(partScale * distance) / frames;
     walk = act::moveBy(secondsPerFrame * steps, {step * steps * walkDirection, 0});

@@ -10,7 +10,7 @@ class Sprite;
 
 // A creature in a list: icon, element flag, level and stars on a scroll-safe button in its element's colour.
 // The card's lower left corner is the node's origin. `StorePanel::loadProductInfo` makes the card; its owner
-// gives the button a callback and shows the choice. A part whose picture is missing is null.
+// gives the button a callback and shows the choice. A sprite whose picture is missing is null.
 class ProductCard : public Node {
 public:
     // `unscaled`: in the units of a parent that carries the device scale.

@@ -9,7 +9,6 @@
 class VideoAdsDelegate {
 public:
     virtual ~VideoAdsDelegate() = default;
-    // Must pay only if `RewardedVideo::takeReward()` returns true.
     virtual void provideContentForViewAdd(const std::string& text) = 0;
 };
 
@@ -30,7 +29,6 @@ public:
     static bool isBusy();
     // Does nothing when no video is ready, or while an ad is under way.
     static void show(Weak<VideoAdsDelegate> delegate);
-    // To be asked in the delegate's call: true once for each video that was watched. A delegate of the
-    // conditional ads (ads/ConditionalAdsManager.h) may pay without asking.
+    // An extra check that a delegate may make before it pays: true once for each video that was watched.
     [[nodiscard]] static bool takeReward();
 };

@@ -244,7 +244,7 @@ TEST_F(Creatures, GrowTierByTier) {
         {kNewt, 12, 37 + 10 * 2 + 100 + 10},
         {kNewt, 26, 37 + 10 * 2 + 100 + 15 * 10},
         {kNewt, 30, kMost},
-        // No tier 0; tier 2 ends before tier 1; tier 3 takes two levels and gives nothing; no tier 5.
+        // Tier 1 takes 25 level-ups, tier 2 none, tier 3 two that give nothing, and tier 4 three.
         {kMoth, 29, 40 + 25 + 10},
         {kMoth, kMost, 40 + 25 + 3 * 10},
     };

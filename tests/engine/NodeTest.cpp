@@ -36,7 +36,6 @@ public:
     int asked = 0;
 };
 
-// Writes its name into the list of what is drawn.
 class Mark : public Node {
 public:
     static std::shared_ptr<Mark> create(std::string& log, const char* name, Vec2 position) {

@@ -29,7 +29,6 @@ public:
 
     void setWindow(Size window, Rect safeArea);
 
-    // `show` adds a node to this scene, at the origin.
     Scene& stage() const { return *scene; }
     template <class T> Weak<T> show(const std::shared_ptr<T>& node, int z = 0) { return scene->add(node, z); }
 

@@ -32,7 +32,7 @@ HEIGHTS = {"a": 100, "b": 180, "c": 195}
 MINE_SCALE = {"a": 1, "b": 0.9, "c": 0.7}
 MINE_PACE = 206 / 2 * 0.05  # from the rock face to the coin box in two seconds, in pixels a frame
 COLUMNS = {kind: kind for kind in ("eye", "horn", "ear", "crest", "tip", "wing", "elder")}
-COLUMNS["cap"] = "crest"  # a crest may have a part that lies on the head
+COLUMNS["cap"] = "crest"  # a creature has either a crest, behind its head, or a cap, on it
 GROWTH = {  # of ornaments, relative to the part that they sit on
     "a": {"horn": 0.55, "crest": 0.8, "cap": 0.8, "wing": 0.9},
     "b": {"eye": 1.08, "lid": 1.08},
@@ -141,7 +141,7 @@ class Body:
             artist = self.far if "dim" in group.values else self.near
             shapes = artist.draw(group, place(sx=wide, sy=high)) if wide else []
             if not shapes:
-                continue  # no such ornament
+                continue  # the face, or wings that the creature lacks
             part = parts[name] = Part(name, group.values.get("parent", ""), order=int(group.number("order")))
             part.hidden = "hidden" in group.values
             if part.parent:

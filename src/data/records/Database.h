@@ -64,7 +64,7 @@ public:
     // can't be read now, the run goes on without its tables.
     void stopSaving();
 
-    // The file's connection, for the benchmark's and the tests' counters.
+    // The file's connection, for tests and benchmarks.
     sqlite3* connection() const { return file; }
 
 private:

@@ -52,9 +52,8 @@ struct Bitmap {
 
 struct TextureContent;
 
-// A picture that sprites share. Its file is loaded once, and the texture stays in memory until `dropUnused`
-// finds that nobody uses it. The size is known at once; workers decode the pixels while the main thread goes
-// on.
+// A picture that sprites share. Its file is loaded once, and the texture stays in memory until it is dropped
+// as unused. The size is known at once; workers decode the pixels while the main thread goes on.
 class Texture : public std::enable_shared_from_this<Texture> {
 public:
     // Null, and one log line, when the file is missing or is no picture. A file that breaks off after its

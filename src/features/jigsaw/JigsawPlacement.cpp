@@ -45,7 +45,7 @@ bool isMineFullForGood() {
 }
 
 // A creature that is stored as waiting may be at work already, if the process was killed while placing it.
-// While the mine is full, creatures stay stored: an update may bring a shaft.
+// Once the mine is full, no creature counts as waiting until an update brings a new shaft.
 bool isWaiting(const JigsawProgress::Puzzle& puzzle) {
     const int key = RewardQueue::getJigsawCollectedProductActiveId(puzzle.productId);
     return key != RewardQueue::kNoCreature && !IdleItemData::isAtWork(key) && !isMineFullForGood();

@@ -18,8 +18,8 @@ namespace {
 using Create = std::function<std::shared_ptr<Node>()>;
 
 constexpr int kFirstWarBattle = 2001;
-// The levels of the player's creatures, which are of the first eleven kinds. All fighter classes and all
-// three ages are among them.
+// The levels of the player's creatures, which are of the first eleven kinds. All rarities and all three ages
+// are among them.
 constexpr int kLevels[] = {60, 55, 50, 45, 40, 24, 12, 8, 3, 1, 1};
 
 void giveCreatures() {

@@ -63,7 +63,7 @@ bool GameHud::init() {
     GameApplication::sharedApplication()->hud = this;
     const Rect safeArea = Screen::safeArea();
     setContentSize({safeArea.width, safeArea.height});
-    const auto scoreBar = IdleScoreBar::create(); // before the mine, which asks for it
+    const auto scoreBar = IdleScoreBar::create();
     loadStorePanel(PanelId::kMine);
     const bool beginsInHub = PlayerSelection::isFirstSessionFlow();
     if (beginsInHub)

@@ -97,9 +97,8 @@ public:
 
     // The circle that the guided goal needs next in this shaft; null when it needs none.
     BuilderCircle* guidedCircle() const;
-    // Points an arrow at `guidedCircle`. If there is no such circle and the shaft waits for a tap, the arrow
-    // points at the first creature. Returns null when there is nothing to point at. An arrow that is there
-    // already stays.
+    // Points an arrow at `guidedCircle` or, without one, at the first creature if the shaft waits for a tap.
+    // Returns null when there is nothing to point at.
     GuideArrow* loadTutorialArrow();
     void removeTutorialArrow();
     // Ends the tutorial's step for the creature, and shows the one for the elevator.

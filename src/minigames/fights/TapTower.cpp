@@ -164,7 +164,7 @@ void TapTower::startBattle(int index) {
     const float side = sideOf(index);
     const bool isBoss = index + 1 == std::ssize(board.enemies);
     Vec2 landing = board.enemies[index].area->position() + towards(side, kLanding);
-    // An enemy that was moved inwards to fit into the window needs more distance.
+    // The enemy may have been moved inwards to fit into the window.
     const float gap = (board.enemy(index).position().x - landing.x) * side;
     landing.x -= side * std::max(0.f, (isBoss ? kBeforeBoss : kBeforeEnemy) - gap);
     board.player->setPosition(landing);

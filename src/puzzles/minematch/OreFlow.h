@@ -4,8 +4,7 @@
 
 #include <utility>
 
-// The way of the ore in the mine match, without nodes: it is mined at once, and scores only when the cart has
-// taken it over from the elevator.
+// Counts the ore of the mine match on its way from the boards to the cart.
 struct OreFlow {
     OreCounts collected;  // all that was mined
     OreCounts floorTally; // mined, but not yet on the cart
