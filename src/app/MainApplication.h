@@ -19,7 +19,7 @@ public:
     // Creates the scene that follows the loading scene. A tool that shows the real data in a scene of its
     // own sets this before the hand-over.
     std::function<std::shared_ptr<Scene>()> createMainScene;
-    // Runs `work` beside the frame loop; by default on a thread of its own.
+    // Runs the start-up, by default on a thread of its own.
     std::function<void(std::function<void()> work)> startWorker;
 
     bool launched() override;

@@ -16,8 +16,8 @@ class ProductData;
 
 // One item of the mine: a shaft, the storage, the warehouse, the builder or the elevator creature, with the
 // player's progress and the creatures at work there. The application's `idleItemList` holds the items sorted
-// by type, then by id. Screens change and write `myItem`; prices and the other values follow from its level,
-// never touch the save, and are quick enough to be asked at each change of cash.
+// by type, then by id. Prices and the other values follow from the item's level, never touch the save, and
+// are quick enough to be asked at each change of cash.
 class IdleItemData : public std::enable_shared_from_this<IdleItemData> {
 public:
     using Pointer = std::shared_ptr<IdleItemData>;

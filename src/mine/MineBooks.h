@@ -20,8 +20,8 @@ class IdleItemData;
 // With the remote setting "IsResourceClaimEnabled" off, the cart unloads into the wallet, not the castle. The
 // builder always delivers into the wallet, the assistant into the storage.
 //
-// So apart from rewards, the sum grows only by what miners put into the boxes and by boosts that double cash,
-// and falls only by payments. Each function saves all its changes or none. No function touches a node.
+// A move keeps the sum of all coins, but a boost may double those that reach the wallet. Each function saves
+// all its changes or none. No function touches a node.
 namespace MineBooks {
 
 // Places in the application's `idleItemList`.

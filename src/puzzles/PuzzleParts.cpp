@@ -31,7 +31,7 @@ template <class T> Weak<T> put(Node& parent, const std::shared_ptr<T>& node, con
     return parent.add(node, place.z);
 }
 
-// Steps the game's world, which exists only once the game is in a scene.
+// Steps the physics world of the scene that holds the game.
 class Stepper : public Node {
 public:
     bool init(int steps) {

@@ -33,7 +33,7 @@ Weak<Label> loadText(Node& picture, const std::string& text, float size) {
         .text({.fontSize = size, .z = 1, .box = picture.contentSize()}, text);
 }
 
-// Shrinks the text's box from the whole picture to the room beside the icon, and shifts it right by `gap`.
+// Places the text's box to the right of the icon, `gap` away from it.
 void makeRoom(Label& text, const Sprite& icon, float margin, float gap) {
     const float iconWidth = icon.contentSize().width;
     text.setBox({text.contentSize().width - iconWidth - 2 * margin, text.contentSize().height});

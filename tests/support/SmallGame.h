@@ -6,8 +6,9 @@
 #include "support/TestGame.h"
 #include "support/TitleTables.h"
 
-// A new player's game on the title's own tables, which hold only the rows that the test inserts. The save has
-// a player, a row in "screens", cash 20010 and 24 gems. For tests of the data's rules, which need no nodes.
+// A new player's game on the title's own tables. The content has only the rows that the test inserts; the
+// save has a player, a row in "screens", cash 20010 and 24 gems. For tests of the data's rules, which need no
+// nodes.
 //
 //     SmallGame game("INSERT INTO map_info (map_id, campaign) VALUES (1, 1)");
 //     MapData::create(1);

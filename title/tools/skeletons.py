@@ -66,7 +66,7 @@ def write_atlas(skeleton: Path, frames: dict[str, Frame]) -> None:
 
 
 def skeleton_text(figure: Figure, anchors: dict[str, tuple[float, float]]) -> str:
-    """One line for each bone and each movement, so that a difference between two builds can be read."""
+    """Broken into lines, so that a difference between two builds can be read."""
     root = (figure.size[0] / 2, figure.size[1])
     order = {name: place for place, name in enumerate(figure.parts, 1)}
     bones = [{"name": "root", "scale": [figure.fine, figure.fine], "picture": ""}]

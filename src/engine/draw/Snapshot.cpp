@@ -14,8 +14,7 @@ namespace {
 
 using Pixel = std::array<float, 4>; // premultiplied, 0 to 1
 
-// Draws a `DrawList` without a graphics context: snapshots are small and few, and are wanted at moments when
-// the window is busy or hidden.
+// Draws a `DrawList` without a graphics context, so that snapshots need no window.
 class Canvas {
 public:
     Canvas(int width, int height) : width(width), height(height), pixels(std::size_t(width) * height) {}

@@ -14,9 +14,8 @@ using Listeners = std::vector<std::shared_ptr<NodeListener>>;
 constexpr double kRunSeconds = 0.4; // from one tap to the next
 constexpr float kRunReach = 0.1f;   // in widths of the window
 constexpr double kRestSeconds = 0.7;
-// How far a tapping finger rolls at most, in widths of the window. After the game has ended a run of taps, a
-// finger that keeps tapping has to go farther to count as a drag, or it would press what the player has not
-// seen yet.
+// How far a finger may roll in a tap, in widths of the window. It is more in a run that the game has ended,
+// where taps are ignored but drags are not.
 constexpr float kTapRoll = 0.02f, kTapRollAfterRun = 0.04f;
 
 bool isNear(Vec2 a, Vec2 b, float reach) {

@@ -13,7 +13,7 @@ class Scene;
 // The window, and the scenes that fill it.
 namespace Screen {
 
-// The whole window, and the part of it that no cut-out covers. Readable at any time.
+// The window, and its part without cut-out and navigation bar. Readable at any time.
 Size size();
 Rect safeArea();
 
