@@ -10,7 +10,7 @@
 
 namespace {
 
-// Blanks and a plus sign are allowed in front, as everywhere in the game's data.
+// `takeNumber` accepts neither blanks nor a plus sign in front.
 std::string_view numberPart(std::string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
     if (text.starts_with('+') && !text.starts_with("+-"))

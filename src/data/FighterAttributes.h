@@ -18,8 +18,8 @@ public:
     int hitPoints = 90; // read as a row's defence plus its health
     int speed = 50;
 
-    // What a creature enters a battle with. The health in its row already includes its defence at level 1,
-    // which thus counts twice.
+    // What a creature enters a battle with. Its hit points count the defence of level 1 twice, as the health
+    // in its row already includes it.
     static Pointer create(std::shared_ptr<const ProductData> creature);
     // What a kind of creature has at a level, with the bonuses of the tiers below that level.
     static Pointer create(const DBProductInfo* productInfo, const DBFighterInfo* fighterInfo, int level);

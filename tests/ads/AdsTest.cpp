@@ -413,7 +413,7 @@ TEST(Ads, TheInterstitialWaterfallStepsBackByOneAndReturnsToUnityAds) {
     game.wait(1);
     EXPECT_EQ(game.asked(order, "loadIntAds"), std::vector{91001});
 
-    // An ad that can't be shown sends the search one place back, and the counter stays at 2.
+    // An ad that can't be shown sends the search one place back and leaves `intAdCounterKey` as it was.
     game.forget();
     HostTable::setAnswers("ads/unity/interstitial/mediation/UnityIntMedAdsAndroid", "isIntAdLoaded",
                           {"true"});

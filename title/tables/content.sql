@@ -32,7 +32,7 @@ CREATE TABLE levels (
     levelid INTEGER PRIMARY KEY, experience INTEGER, coins INTEGER, bucks INTEGER
 );
 
--- Creatures: `level` sets the order in lists, `rarity` is the class.
+-- Creatures: `level` sets the order in lists, `rarity` is the class, such as mage or warrior.
 
 CREATE TABLE product_info (
     productid INTEGER PRIMARY KEY, categoryid INTEGER, name TEXT, level INTEGER, element INTEGER,

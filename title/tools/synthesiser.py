@@ -2,9 +2,8 @@
 
     synthesiser.py RECIPE OUT
 
-A recipe has the same path below `title/sounds` as its sound has below Replace/Sound; only the sounds of the
-recipes in `title/sounds/Images` lie beside their feature's pictures. A line of a recipe plays its notes one
-after another:
+The recipe `title/sounds/click.txt` makes Replace/Sound/click.mp3; recipes in `title/sounds/Images` make sounds
+in Images. A line of a recipe plays its notes one after another:
 
     TIMES INSTRUMENT STRENGTH NOTE NOTE ...         0,8 bell .7 C5:.5 E5 G5+C6:2
 

@@ -81,7 +81,7 @@ void DailyTaskNotice::slideIn() {
         {act::moveTo(kSlideSeconds, shownPlace), act::delay(kRestBeforeStep), showStep(), leave()}));
 }
 
-// No pause before the step: quick taps would begin it anew each time, and the gauge would not move.
+// No pause before the step, so that the gauge moves even while steps follow each other quickly.
 void DailyTaskNotice::countOn(int steps) {
     row->setCount(steps - 1);
     stepsDone = steps;

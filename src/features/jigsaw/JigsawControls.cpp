@@ -121,9 +121,8 @@ void JigsawControls::update() {
         TapRuns::end(); // a claim costs gems or a video where it was free, or the other way round
 
     if (form == Form::Keys) {
-        // The last key is taken only when it lands. The video button waits for that, or the key would be
-        // taken from those that the video brings.
         keyRow->setKeys(claims - flyingKeys);
+        // No video while the last key flies: its landing would use up one of the video's keys.
         keyRow->setVisible(claims > 0 || isFinished);
         videoButton->setVisible(!keyRow->isVisible());
         return;

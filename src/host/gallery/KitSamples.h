@@ -5,7 +5,7 @@
 
 class Node;
 
-// Small screens that put the pieces of ui/ to use, on the real save and content.
+// Small screens that put the pieces of ui/ to use.
 namespace KitSamples {
 
 // Pays the prize as the wheel does.

@@ -149,7 +149,7 @@ void PillarMinigame::seatBoss(Sprite& pillar, PowerCreature& creature) {
     creature.setPosition(pillar.toNode(*field, pointOf(pillar, isFarOut ? kBossAbove : kBossBeside)));
     creature.keepBetween(kWindowMargin, width - kWindowMargin, *field);
 
-    // The boss and the player's creature stand on the same cloud.
+    // The cloud has room for the player's creature too.
     const Vec2 place = field->toNode(pillar, creature.position() - Vec2{kBeforeBoss / 3, 0});
     const auto cloud = PowerEffects::addPiece(pillar, kFolder + "cloud.png", {}, place, 1);
     if (!application->isDerudiTitle && application->packageId != "com.ozu.emberhamlet")

@@ -5,7 +5,7 @@
 #include "puzzles/bridge/BridgeRules.h"
 
 // A plank or a brace: a slot of the bridge, or the brick on a button or under the finger. A plank is centred
-// on its position, a brace is drawn above it. A new brick is an empty slot, whose wood does not show.
+// on its position, a brace lies higher. A new brick is an empty slot, whose wood does not show.
 class PatternBrick : public Node {
 public:
     static std::shared_ptr<PatternBrick> create(BrickType type) { return makeNode<PatternBrick>(type); }

@@ -44,7 +44,7 @@ constexpr TextSpot kFreeText{.fontSize = 30, .shift = {24, 16}, .color = kDarkGr
 constexpr TextSpot kFreeHint{.fontSize = 15, .shift = {24, -12}, .color = kDarkGreen};
 constexpr float kFreeTextRoom = 122;
 
-// The events of both buttons name the boost panel, not this one.
+// Presses of both buttons are counted for the boost panel.
 void reportPress() {
     for (const char* event : {"gaeIdle_RWBtnClicked_BoostPanel", "gaeIdle_AllRWBtnClicked"})
         sendPlainEvent(event);

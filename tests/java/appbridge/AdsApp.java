@@ -76,8 +76,8 @@ public class AdsApp {
         check("701", "90801", paid);
         check("901", "91001", paid);
 
-        // The first code puts an interstitial among the videos; it pays nothing. The second code names
-        // another network, so that IronSource and Unity are started by their interstitial classes.
+        // An interstitial among the videos pays nothing. These rounds also start IronSource and Unity
+        // through their interstitial classes.
         String[] unpaid = {"show", "show", "interstitial"};
         check("301", "90601", unpaid);
         check("601", "91001", unpaid);
