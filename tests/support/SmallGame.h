@@ -7,8 +7,7 @@
 #include "support/TitleTables.h"
 
 // A new player's game on the title's own tables. The content has only the rows that the test inserts; the
-// save has a player, a row in "screens", cash 20010 and 24 gems. For tests of the data's rules, which need no
-// nodes.
+// save has a player and his wallets. For tests of the data's rules, which need no nodes.
 //
 //     SmallGame game("INSERT INTO map_info (map_id, campaign) VALUES (1, 1)");
 //     MapData::create(1);

@@ -26,7 +26,6 @@ public:
     }
     bool init(int cellIndex, std::shared_ptr<ProductData> data);
 
-    // From the first stroke until it is back at the rock face.
     bool isWorking() const { return working; }
     // Starts digging, on top of the load that it has.
     void transporterAnimation();
