@@ -84,7 +84,7 @@ void ScrollableButton::showPressed(bool pressed) {
 }
 
 bool ScrollableButton::onTouchBegan(const Touch& touch) {
-    if (!isVisible() || !imageSprite || finger || pressedButton ||
+    if (!isShown() || !imageSprite || finger || pressedButton ||
         !Objects::checkSpriteTouch(*imageSprite, touch.location))
         return false;
     finger = touch.finger;
@@ -99,7 +99,7 @@ void ScrollableButton::onTouchMoved(const Touch& touch) {
 }
 
 void ScrollableButton::onTouchEnded(const Touch& touch) {
-    const bool isTap = finger == touch.finger && pressedButton.get() == this && !touch.isDrag;
+    const bool isTap = finger == touch.finger && pressedButton.get() == this && !touch.isDrag && isShown();
     onTouchCancelled(touch);
     // A copy, since the callback may replace `callback`.
     if (const auto running = callback; isTap && running)

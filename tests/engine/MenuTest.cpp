@@ -60,7 +60,9 @@ TEST_F(MenuTest, RunsTheCallbackOnlyWhenTheFingerIsReleasedOnTheItem) {
     item->setEnabled(false);
     bench.tap({200, 200});
     item->setEnabled(true);
-    menu->parent()->setVisible(false);
+    bench.press({200, 200});
+    menu->parent()->setVisible(false); // under the finger
+    bench.release();
     bench.tap({200, 200});
     EXPECT_EQ(taps, 2);
 }

@@ -54,6 +54,16 @@ TEST_F(ScrollSafe, ASecondFingerNeitherPressesAnotherOneNorRevivesACancelledPres
     EXPECT_EQ(calls, "a");
 }
 
+TEST_F(ScrollSafe, WhatIsHiddenIsNotPressed) {
+    const auto panel = app.hud->add(Node::create());
+    panel->addChild(first.lock());
+    bench.press(kFirst);
+    panel->setVisible(false);
+    bench.release();
+    bench.tap(kFirst);
+    EXPECT_EQ(calls, "");
+}
+
 TEST_F(ScrollSafe, OneThatLeavesUnderTheFingerFreesTheOthers) {
     bench.press(kFirst);
     const auto kept = first.lock();

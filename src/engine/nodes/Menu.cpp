@@ -219,6 +219,8 @@ void Menu::alignInColumn(float gap) {
 }
 
 MenuItem* Menu::itemAt(Vec2 location) const {
+    if (!isShown())
+        return nullptr;
     const auto& nodes = children();
     for (auto node = nodes.rbegin(); node != nodes.rend(); ++node) {
         auto* item = dynamic_cast<MenuItem*>(node->get());
@@ -232,7 +234,7 @@ MenuItem* Menu::itemAt(Vec2 location) const {
 }
 
 bool Menu::touchBegan(const Touch& touch) {
-    if (following || !isShown())
+    if (following)
         return false;
     MenuItem* item = itemAt(touch.location);
     if (!item)
