@@ -7,6 +7,7 @@
 #include "data/IdleItemData.h"
 #include "data/Lists.h"
 #include "data/records/DBProductInfo.h"
+#include "engine/nodes/Menu.h"
 #include "engine/nodes/ScrollView.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/tree/Input.h"
@@ -214,7 +215,8 @@ void ControlNode::spendTap(const Touch& touch) {
         joystick->spendTap(touch);
 }
 
-void ControlNode::spendTapsOn(Node& button) {
+void ControlNode::spendTapsOn(MenuItem& button) {
+    button.setTapsOnly(true);
     button.listenTouches({.began = [](const Touch& touch) {
         if (current && touch.node->parent()->isVisible() && touch.node->covers(touch.location))
             current->spendTap(touch);

@@ -45,9 +45,9 @@ public:
     // Something else answers this tap, such as a creature or the cart: it is not meant for the circle on
     // which the builder stands.
     void spendTap(const Touch& touch);
-    // Calls `spendTap` for each tap on this menu button of the column. The HUD's buttons do not need it, as
-    // they lie above the joystick.
-    static void spendTapsOn(Node& button);
+    // Calls `spendTap` for each tap on this menu button of the column, and keeps a finger that steers from
+    // pressing it. The HUD's buttons do not need it, as they lie above the joystick.
+    static void spendTapsOn(MenuItem& button);
     // For a circle whose ring has filled: opens the upgrade window, unless another window is open.
     void openUpgrades();
     // Stops every ring that is filling, so that none opens the upgrade window.

@@ -140,6 +140,23 @@ TEST(Breeding, ADoubleTapOnItsButtonRunsNoCircleAndSpendsNoGems) {
     EXPECT_TRUE(IdleLevelUp::sharedManager()) << "a tap elsewhere opens the upgrade window";
 }
 
+TEST(Breeding, AFingerThatSteersFromItsButtonSpendsNoGems) {
+    const TemporaryFolder folder;
+    prepare(folder.path, "1-1-2-" + std::to_string(kNow));
+    WholeGame game({.window = kTallWindow, .folder = folder.path});
+    wait(game, 3);
+    const Vec2 button = game.middle(*named(game, "btnBreedInstant").at(0));
+    const Node& builder = *ControlNode::sharedManager()->builder;
+    const float from = builder.position().x;
+    game.press(button);
+    game.move(button + Vec2{60, 0});
+    game.run(0.5f);
+    EXPECT_GT(builder.position().x, from);
+    game.move(button); // the thumb brings the stick to rest
+    game.release();
+    EXPECT_EQ(gems(), "200");
+}
+
 TEST(Breeding, WithAGemTooFewItGoesOn) {
     const TemporaryFolder folder;
     prepare(folder.path, "1-1-2-" + std::to_string(kNow));

@@ -17,7 +17,6 @@ inline Human& builder() {
 }
 
 // Where the thumb comes down: clear of the HUD's buttons, and equally far below the builder in every window.
-// Further down it would press the video button of the next shaft.
 inline Vec2 home() {
     constexpr float kBelowMiddle = 240;
     return Screen::size().center() - Vec2{0, kBelowMiddle * deviceScale()};

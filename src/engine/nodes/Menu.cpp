@@ -160,7 +160,7 @@ bool Menu::init(const std::vector<std::shared_ptr<MenuItem>>& items) {
         .moved =
             [this](const Touch& touch) {
                 if (touch.isDrag) // a tapping finger may roll a little, and still hits its item
-                    follow(touch.location);
+                    follow(touch);
             },
         .ended = [this](const Touch& touch) { touchEnded(touch); },
         .cancelled = [this](const Touch&) { letGo(); },
@@ -247,16 +247,16 @@ bool Menu::touchBegan(const Touch& touch) {
     return true;
 }
 
-void Menu::follow(Vec2 location) {
+void Menu::follow(const Touch& touch) {
     if (!active)
         return;
-    bool onItem = itemAt(location) == active;
+    bool onItem = itemAt(touch.location) == active && !(touch.isDrag && active->isTapsOnly());
     if (onItem != active->isSelected())
         onItem ? active->select() : active->unselect();
 }
 
 void Menu::touchEnded(const Touch& touch) {
-    follow(touch.location);
+    follow(touch);
     following = false;
     MenuItem* item = active;
     active = nullptr;

@@ -36,6 +36,9 @@ public:
     bool isEnabled() const { return enabled; }
     virtual void setEnabled(bool value);
     bool isSelected() const { return pressed; }
+    // For a button on ground where a drag means something else: a finger that drags lets go of it.
+    void setTapsOnly(bool value) { tapsOnly = value; }
+    bool isTapsOnly() const { return tapsOnly; }
     // The menu calls these to show the item pressed or released.
     virtual void select();
     virtual void unselect();
@@ -62,6 +65,7 @@ private:
     Weak<Node> normal, selected, disabled;
     bool enabled = true;
     bool pressed = false;
+    bool tapsOnly = false;
 };
 
 // Items that can be tapped, one finger at a time. The menu is as large as the window and stands at the
@@ -83,7 +87,7 @@ public:
 private:
     void letGo();
     bool touchBegan(const Touch& touch);
-    void follow(Vec2 location);
+    void follow(const Touch& touch);
     void touchEnded(const Touch& touch);
     MenuItem* itemAt(Vec2 location) const;
     std::vector<MenuItem*> items() const;
