@@ -161,6 +161,50 @@ TEST(ScrollView, GoesOnAtTheFingersSpeedWhateverTheFramesAre) {
     }
 }
 
+TEST(ScrollView, ATouchThatStopsItPressesNothingUnlessItSeemsToStand) {
+    Bench bench;
+    auto view = ScrollView::create({200, 400});
+    view->setScrollSize({200, 9000});
+    bench.show(view);
+    bool isPressed = false;
+    view->add(Node::create())
+        ->listenTouches({.began = [&](const Touch&) { return isPressed = true; },
+                         .moved = [&](const Touch& touch) { isPressed &= !touch.isDrag; },
+                         .swallows = false});
+
+    const auto flick = [&] { bench.drag({100, 100}, {100, 300}); };
+    const auto pullAndRest = [&] {
+        bench.press({100, 100});
+        bench.move({100, 300});
+        bench.run(0.3f);
+        bench.release();
+    };
+    const auto scroll = [&] { view->scrollTo({0, -4000}, 1); };
+    const struct {
+        const char* name;
+        float from;
+        std::function<void()> move;
+        float seconds; // until the touch
+        bool presses;
+    } cases[] = {
+        {"at rest", -8000, [] {}, 0.1f, true},
+        {"after a flick", -8000, flick, 0.1f, false},
+        {"still gliding", -8000, flick, 0.6f, false},
+        {"nearly at rest", -8000, flick, 0.9f, true},
+        {"on its way back from beyond the edge", 0, pullAndRest, 0.1f, false},
+        {"scrolled by the program", -8000, scroll, 0.5f, false},
+    };
+    for (const auto& [name, from, move, seconds, presses] : cases) {
+        view->setOffset({0, from});
+        move();
+        bench.run(seconds);
+        bench.press({100, 200});
+        EXPECT_EQ(isPressed, presses) << name;
+        bench.release();
+        bench.run(1);
+    }
+}
+
 TEST(ScrollView, KeepsItsContentNodeAndLetsGoOfAFingerWhenItIsTakenAway) {
     Bench bench;
     auto view = ScrollView::create({200, 400});

@@ -174,14 +174,15 @@ private:
         return Numbers::toInt(dynamic_cast<const Label&>(number).text());
     }
 
-    // The finger rests before it lifts, so that the list does not scroll on.
+    // The finger rests before it lifts, so that the list does not scroll on. But it may have to come back from
+    // beyond its end.
     void swipe(Vec2 from, Vec2 way) {
         game.press(game.look(from));
         game.move(from + way);
         for (int i = 0; i < 12; ++i)
             game.step();
         game.release();
-        game.step();
+        game.run(0.4f);
     }
 
     template <class Place> bool swipeAndTap(float height, Place place) {

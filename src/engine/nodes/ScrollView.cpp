@@ -2,6 +2,7 @@
 
 #include "engine/tree/Input.h"
 #include "engine/tree/MakeNode.h"
+#include "engine/tree/Screen.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,6 +13,7 @@ constexpr float kFriction = 3.5f;   // after t seconds the speed is exp(-kFricti
 constexpr float kPullBack = 12;     // like `kFriction`, for the way back to the edge
 constexpr float kRestingSpeed = 20; // slower than this is standing still
 constexpr float kRestingDistance = 0.5f;
+constexpr float kSeenSpeed = 0.07f;     // in widths of the window a second; a slower list seems to stand
 constexpr float kBeyondEdge = 0.4f;     // share of a finger's movement that counts beyond the edge
 constexpr float kSpeedMemory = 0.0182f; // seconds over which a finger's speed is smoothed
 
@@ -37,11 +39,13 @@ void ScrollView::listen() {
     held = false;
     listenTouches({
         .began =
-            [this](const Touch& touch) {
+            [this](Touch& touch) {
                 if (!touchEnabled || held || !covers(touch.location))
                     return false;
                 held = true;
-                dragging = isPending("run out"); // a touch that ends a glide is a drag at once
+                // A touch that ends a glide is a drag at once.
+                dragging = isPending("run out") || isPending("scroll");
+                touch.isDrag = dragging && isSeenGliding;
                 cancel("scroll");
                 speed = draggedInFrame = {};
                 eachFrame("run out", [this](float seconds) { runOut(seconds); });
@@ -95,6 +99,13 @@ void ScrollView::moveTo(Vec2 offset) {
     offsetChanged();
 }
 
+// For a movement that no finger makes.
+void ScrollView::glideTo(Vec2 offset, float seconds) {
+    const Vec2 way = offset - this->offset();
+    isSeenGliding = std::hypot(way.x, way.y) > kSeenSpeed * Screen::size().width * seconds;
+    moveTo(offset);
+}
+
 void ScrollView::setOffset(Vec2 offset) {
     cancel("scroll");
     endRunOut();
@@ -115,7 +126,7 @@ void ScrollView::scrollTo(Vec2 target, float seconds) {
     Vec2 from = offset(), way = heldInside(target) - from;
     eachFrame("scroll", [this, from, way, seconds, passed = 0.f](float step) mutable {
         passed += step;
-        moveTo(from + way * std::min(passed / seconds, 1.f));
+        glideTo(from + way * std::min(passed / seconds, 1.f), step);
         if (passed >= seconds)
             cancel("scroll");
     });
@@ -170,7 +181,7 @@ void ScrollView::runOut(float seconds) {
     Vec2 rest = target - inside;
     bool resting =
         std::hypot(speed.x, speed.y) < kRestingSpeed && std::hypot(rest.x, rest.y) < kRestingDistance;
-    moveTo(resting ? inside : target);
+    glideTo(resting ? inside : target, seconds);
     if (!resting)
         return;
 

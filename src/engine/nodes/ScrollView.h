@@ -53,6 +53,7 @@ private:
     void listen();
     Vec2 heldInside(Vec2 offset) const;
     void moveTo(Vec2 offset);
+    void glideTo(Vec2 offset, float seconds);
     void drag(Vec2 movement);
     void runOut(float seconds);
     void endRunOut();
@@ -65,6 +66,7 @@ private:
     bool bounce = true;
     bool touchEnabled = true;
     bool swallows = true;
-    bool held = false;     // a finger lies on the view
-    bool dragging = false; // from a finger's first movement of the content until the content rests
+    bool held = false;          // a finger lies on the view
+    bool dragging = false;      // from a finger's first movement of the content until the content rests
+    bool isSeenGliding = false; // the content's last movement without a finger was fast enough to be seen
 };

@@ -84,9 +84,14 @@ void EngineState::offerTouch(int finger, Vec2 location) {
     for (const auto& listener : listeners) {
         if (listener->ended || !listener->node.running || !listener->touch.began)
             continue;
-        if (!listener->touch.began({finger, location, location, &listener->node}))
+        Touch touch{finger, location, location, &listener->node};
+        if (!listener->touch.began(touch))
             continue;
         fingers[finger].followers.push_back(listener);
+        if (touch.isDrag) {
+            fingers[finger].isDrag = true;
+            continueTouch(finger, location, &TouchListener::moved); // buttons above the listener let go
+        }
         if (listener->touch.swallows)
             break;
     }

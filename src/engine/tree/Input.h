@@ -12,7 +12,9 @@ struct Touch {
     Vec2 location;         // window units, y up; a tap ends where it began, even if the finger rolls
     Vec2 previousLocation; // at this finger's last event
     Node* node = nullptr;  // whose listener is called
-    bool isDrag = false;   // the finger went too far for a tap, even if it has come back
+    // The finger presses nothing: it went too far for a tap, even if it has come back, or it has stopped
+    // something that moved. For the latter, a listener sets this in its `began`.
+    bool isDrag = false;
 
     Vec2 movement() const { return location - previousLocation; }
 };

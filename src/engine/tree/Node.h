@@ -42,7 +42,7 @@ private:
 // claimed. `isWindow`: once the node has come or gone, the rest of a run of taps reaches nobody, since it was
 // meant for something else; see Input.h.
 struct TouchListener {
-    std::function<bool(const Touch&)> began = {};
+    std::function<bool(Touch&)> began = {};
     std::function<void(const Touch&)> moved = {};
     std::function<void(const Touch&)> ended = {};
     std::function<void(const Touch&)> cancelled = {};
