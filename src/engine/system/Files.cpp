@@ -160,10 +160,17 @@ bool write(const std::string& absolutePath, std::string_view content) {
     // Everything reaches the disk before the file gets its name.
     bool whole = writeAll(file, content) && fsync(file) == 0;
     whole = close(file) == 0 && whole;
-    if (whole && std::rename(fresh.c_str(), absolutePath.c_str()) == 0)
-        return true;
-    unlink(fresh.c_str());
-    return false;
+    if (!whole || std::rename(fresh.c_str(), absolutePath.c_str()) != 0) {
+        unlink(fresh.c_str());
+        return false;
+    }
+    // The name reaches the disk with the folder: until then a power cut brings the old file back.
+    const int folder = open(std::filesystem::path(absolutePath).parent_path().c_str(), O_RDONLY | O_CLOEXEC);
+    if (folder >= 0) {
+        fsync(folder);
+        close(folder);
+    }
+    return true;
 }
 
 bool append(const std::string& absolutePath, std::string_view content) {
