@@ -199,3 +199,13 @@ TEST(Transaction, WhatTheDiskRefusesAtTheCommitIsWrittenLater) {
     EXPECT_EQ(countInFile(game), 3);
     EXPECT_EQ(Creature::create(creature->creatureId)->name, "Ash");
 }
+
+TEST(Database, AProgramThatReadsDoesNotHoldUpThePause) {
+    TestGame game("CREATE TABLE t (a); INSERT INTO t VALUES (1);");
+    const auto other = Database::open(Files::writableFolder() + "scores.sqlite", Database::Access::ReadOnly);
+    ASSERT_TRUE(other->attempt("BEGIN; SELECT * FROM t"));
+    game.saveDatabase->stopWaitingForLocks();
+    for (int megabytes = 0; megabytes < 42; ++megabytes) // a long log
+        game.saveDatabase->change("UPDATE t SET a = randomblob(1000000)");
+    game.saveDatabase->writeBack(); // else it hangs here
+}

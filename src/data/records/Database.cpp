@@ -59,17 +59,15 @@ constexpr int kLongLogPages = 10'000;
 std::atomic<bool> isWritingBack = false;
 
 void writeBackAside(const std::string& path) {
+    // Lets a burst of changes pass: the log begins anew only if none comes during the write-back. It is tried
+    // only once, since a pause waits for this thread, and another program may read the file for hours. The
+    // next change tries again.
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
     sqlite3* handle = nullptr;
-    int logged = 0, written = 0;
     // A connection knows of the log once it has read something.
     if (sqlite3_open_v2(path.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr) == SQLITE_OK &&
         sqlite3_exec(handle, "PRAGMA schema_version", nullptr, nullptr, nullptr) == SQLITE_OK)
-        do {
-            // Lets a burst of changes pass: the log begins anew only if none comes during the write-back.
-            std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        } while (sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, &logged, &written) ==
-                     SQLITE_OK &&
-                 written < logged);
+        sqlite3_wal_checkpoint_v2(handle, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
     sqlite3_close(handle);
     isWritingBack = false;
     isWritingBack.notify_all();
