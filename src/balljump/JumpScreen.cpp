@@ -37,8 +37,8 @@ void JumpScreen::open(StorePanel& panel, const std::string& reportedName) {
 void JumpScreen::returnToMine() {
     GameApplication::sharedApplication()->isGameScreenOpen = false;
     Audio::playMusic(GameApplication::getBackSound());
-    // The panel that has just closed holds its pictures until a frame has ended.
-    MainThread::post([] { MainThread::post(Texture::dropUnused); });
+    // The panel that has just closed holds its pictures until the next frame.
+    MainThread::post(Texture::dropUnused);
 }
 
 void JumpScreen::startRun() {

@@ -53,7 +53,7 @@ TEST_F(Cover, LetsGoOfThePicturesOfEarlierGames) {
         play(picture);
     }
     const int pictures = Texture::liveCount();
-    EXPECT_LE(pictures, 4);
+    EXPECT_LE(pictures, 3);
     play("5.png");
     EXPECT_EQ(Texture::liveCount(), pictures) << "a game played lately keeps its picture";
 }

@@ -51,6 +51,7 @@ void Engine::step(float seconds) {
     state.inFrame = true;
     ++state.frame;
     state.playTime += std::min(seconds, kLongestLook);
+    state.destroyRemoved(); // by touches, since the last frame
     state.runTasks();
     state.runTimers(seconds);
     state.runActions(state.actions, seconds);

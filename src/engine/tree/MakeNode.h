@@ -5,7 +5,7 @@
 
 class Node;
 
-// Deletes the node at the end of the frame, not at once: one of its callbacks may still be running.
+// Deletes the node between two frames, not at once: one of its callbacks may still be running.
 void retireNode(Node* node);
 
 // What a node's `create` does: a new T whose `init(arguments...)` has run, or null when `init` returns false.

@@ -52,8 +52,8 @@ struct TouchListener {
 
 // A place in the tree of everything that is seen: position, size, looks, children. Its parent owns it;
 // whoever else refers to it holds a Weak<T>. Timers, actions and listeners belong to the node, rest while it
-// is outside the running scene, and end with it. A node that nobody holds any more is destroyed only at the
-// end of the frame, so a callback may remove its own panel and go on using the panel's fields.
+// is outside the running scene, and end with it. A node that nobody holds any more is destroyed only
+// between two frames, so a callback may remove its own panel and go on using the panel's fields.
 //
 // Origin lower left, y up, rotation in degrees clockwise. A child's position counts from the lower left
 // corner of its parent's content rectangle.
