@@ -7,7 +7,7 @@
 #include <string>
 
 // Whoever offers the player something for a video. Called on the main thread, once for each ad that has
-// earned the reward.
+// earned the reward. Without a reward there is no call, so nothing may wait for it.
 class ConditionalVideoAdsDelegate {
 public:
     virtual ~ConditionalVideoAdsDelegate() = default;

@@ -9,7 +9,7 @@ class CustomMath {
 public:
     static bool isSmaller(const std::string& a, const std::string& b);
     static std::string addition(const std::string& a, const std::string& b);
-    // The difference, whichever is larger.
+    // The larger number minus the smaller one.
     static std::string subtraction(const std::string& a, const std::string& b);
     static std::string multiplication(const std::string& a, const std::string& b);
     // Rounded down. Division by 0 gives a 0 for each digit.

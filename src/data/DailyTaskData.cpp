@@ -160,7 +160,7 @@ void DailyTaskData::restoreDailyTaskData() {
         clearProgress();
     if (startsNow)
         writeDays(now);
-    // Only once the days are in the save.
+    // Last: if the game is killed before this, the next restore writes the days again.
     if (together.commit() && startsNow)
         setDailyTaskEventStartTime(now);
 }

@@ -119,7 +119,7 @@ constexpr Option kOptions[] = {
     {"--outlines", "", "draw the shapes of the physics above the scene",
      [](const std::string&, Options& options) { return options.outlines = true; }},
     {"--script", "FILE", "touches and keys with their times", readText<&Options::script>},
-    {"--until", "SECONDS", "end then", readUntil},
+    {"--until", "SECONDS", "end then; a script without it plays on, even after the last picture", readUntil},
     {"--picture", "1.5=FILE.png", "save a picture of that moment; 1,1.5,2=FILE.png: a strip", readPicture},
     {"--speed", "FACTOR", "2: twice as fast; max: as fast as it goes", readSpeed},
     {"--seed", "NUMBER", "chance goes the same way each time", readSeed},

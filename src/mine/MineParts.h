@@ -12,7 +12,8 @@ class Skeleton;
 class Sprite;
 
 // The rows of which the mine's layout tables are made, and the small functions that the mine's nodes share. A
-// picture or figure whose file is missing, or whose name is empty, is left out: the mine works without it.
+// picture or figure whose file is missing, or whose name is empty, is left out, and its callbacks never come:
+// no payment may wait for one.
 namespace MineParts {
 
 // The outline of amounts that stand in front of the mine's pictures.
@@ -84,7 +85,8 @@ void flyCoin(Node& parent, const Picture& coin, int index, const Curve& curve,
 // Silent while a battle or minigame covers the mine. `file` lies in the folder of sounds.
 void playSound(const std::string& file);
 
-// Ends the current leg of a carrier and starts the next, which is a movement or a wait.
+// Ends the current leg of a carrier and starts the next, which is a movement or a wait. The coins move on in
+// `next`, so `carrier` must be a node that exists even if all pictures are missing.
 void runLeg(Node& carrier, ActionPtr leg, std::function<void()> next);
 void stopLeg(Node& carrier);
 

@@ -115,7 +115,8 @@ public:
 
     // -- counters; see also Counters.h
 
-    // A resource's icon and amount. `unscaled`: in the units of a parent that carries the device scale.
+    // A resource's icon and amount. Screens find the amount's label by its name "lblResource". `unscaled`: in
+    // the units of a parent that carries the device scale.
     static std::shared_ptr<Node> loadResourceData(int type, int amount, bool unscaled);
     static std::shared_ptr<ResourceBar> loadResourceScorBar(int type, bool flag);
     static std::shared_ptr<ResourceBar> loadResourceScorBar(int type, int amount, bool flag);

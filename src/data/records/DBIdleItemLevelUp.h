@@ -8,7 +8,7 @@ class DBIdleItemLevelUp : public Record<DBIdleItemLevelUp> {
 public:
     int levelUpId = 0;
     int idleItemId = 0;
-    int level = 0;
+    int level = 0; // the item's level from which on `IdleItemData::getLevelUpData` returns this row
     std::string price, priceExp;
     std::string extraction, extractionExp;
     // Seconds that a miner or the cart needs for one way, and the elevator for one floor.

@@ -175,6 +175,7 @@ void DailyTaskPanel::btnPlayCallBack(const Task& task) {
     playRewardTap();
     const int type = task->taskInfo->taskType;
     if (type == DailyTaskData::VideoWatched) {
+        // The reports know this button by the other panel's name.
         if (ConditionalAdsManager::sharedManager()->showConditionalVideoAds(this, "RewardDoubleClaimPanel"))
             watchedTask = task;
         return;
