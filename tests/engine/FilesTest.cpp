@@ -1,4 +1,5 @@
 #include "engine/system/Files.h"
+#include "support/DiskWaits.h"
 #include "support/TemporaryFolder.h"
 
 #include <filesystem>
@@ -47,6 +48,12 @@ TEST(Files, AWriteThatFailsLeavesTheOldFile) {
     EXPECT_FALSE(Files::copy("missing", folder + "old"));
     EXPECT_FALSE(Files::write(folder + "old/below", "new"));
     EXPECT_EQ(Files::readText("old"), "old");
+}
+
+TEST(Files, APowerCutAfterAWriteLeavesTheNewFile) {
+    const int before = diskWaits();
+    ASSERT_TRUE(Files::write(Files::writableFolder() + "new", "new"));
+    EXPECT_EQ(diskWaits() - before, 2) << "for the file, and for the folder that names it";
 }
 
 TEST(Files, ReadsAPlist) {
