@@ -174,8 +174,8 @@ private:
         return Numbers::toInt(dynamic_cast<const Label&>(number).text());
     }
 
-    // The finger rests before it lifts, so that the list does not scroll on. But it may have to come back from
-    // beyond its end.
+    // The finger rests before it lifts, so that the list does not scroll on. But it may have to come back
+    // from beyond its end.
     void swipe(Vec2 from, Vec2 way) {
         game.press(game.look(from));
         game.move(from + way);
