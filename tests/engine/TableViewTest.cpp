@@ -205,6 +205,35 @@ TEST(ScrollView, ATouchThatStopsItPressesNothingUnlessItSeemsToStand) {
     }
 }
 
+TEST(ScrollView, FollowsTheNewestFingerWhichPressesNothingWhileTheContentMoves) {
+    Bench bench;
+    auto view = ScrollView::create({200, 400});
+    view->setScrollSize({200, 9000});
+    bench.show(view);
+    view->setOffset({0, -8000});
+    bool isPressed = false;
+    view->add(Node::create())
+        ->listenTouches({.began = [&](const Touch&) { return isPressed = true; },
+                         .moved = [&](const Touch& touch) { isPressed &= !touch.isDrag; },
+                         .swallows = false});
+    bench.press({100, 100}, 0);
+    bench.move({100, 160}, 0);
+    bench.step();
+    bench.press({50, 100}, 1);
+    EXPECT_FALSE(isPressed);
+    bench.move({100, 200}, 0);
+    EXPECT_EQ(view->offset().y, -7940);
+    bench.move({50, 150}, 1);
+    EXPECT_EQ(view->offset().y, -7890);
+    bench.release(1);
+    bench.move({100, 230}, 0);
+    EXPECT_EQ(view->offset().y, -7860);
+
+    bench.run(0.3f); // the finger rests
+    bench.press({50, 100}, 1);
+    EXPECT_TRUE(isPressed);
+}
+
 TEST(ScrollView, KeepsItsContentNodeAndLetsGoOfAFingerWhenItIsTakenAway) {
     Bench bench;
     auto view = ScrollView::create({200, 400});

@@ -17,6 +17,10 @@ constexpr float kSeenSpeed = 0.07f;     // in widths of the window a second; a s
 constexpr float kBeyondEdge = 0.4f;     // share of a finger's movement that counts beyond the edge
 constexpr float kSpeedMemory = 0.0182f; // seconds over which a finger's speed is smoothed
 
+bool isSeen(Vec2 way, float seconds) {
+    return std::hypot(way.x, way.y) > kSeenSpeed * Screen::size().width * seconds;
+}
+
 } // namespace
 
 std::shared_ptr<ScrollView> ScrollView::create(Size view, Direction direction) {
@@ -36,16 +40,16 @@ bool ScrollView::init(Size view, Direction value) {
 
 void ScrollView::listen() {
     stopListening();
-    held = false;
+    fingers.clear();
     listenTouches({
         .began =
             [this](Touch& touch) {
-                if (!touchEnabled || held || !covers(touch.location))
+                if (!touchEnabled || !covers(touch.location))
                     return false;
-                held = true;
-                // A touch that ends a glide is a drag at once.
-                dragging = isPending("run out") || isPending("scroll");
-                touch.isDrag = dragging && isSeenGliding;
+                // A touch on moving content is a drag at once.
+                dragging |= isPending("scroll") || (fingers.empty() && isPending("run out"));
+                touch.isDrag = dragging && isSeenMoving;
+                fingers.push_back(touch.finger);
                 cancel("scroll");
                 speed = draggedInFrame = {};
                 eachFrame("run out", [this](float seconds) { runOut(seconds); });
@@ -53,13 +57,17 @@ void ScrollView::listen() {
             },
         .moved =
             [this](const Touch& touch) {
-                if (dragging || touch.isDrag)
+                if (!fingers.empty() && fingers.back() == touch.finger && (dragging || touch.isDrag))
                     drag(fromWindow(touch.location) - fromWindow(touch.previousLocation));
             },
-        .ended = [this](const Touch&) { held = false; },
-        .cancelled = [this](const Touch&) { held = false; },
+        .ended = [this](const Touch& touch) { letGo(touch); },
+        .cancelled = [this](const Touch& touch) { letGo(touch); },
         .swallows = swallows,
     });
+}
+
+void ScrollView::letGo(const Touch& touch) {
+    std::erase(fingers, touch.finger);
 }
 
 void ScrollView::setSwallows(bool value) {
@@ -101,8 +109,7 @@ void ScrollView::moveTo(Vec2 offset) {
 
 // For a movement that no finger makes.
 void ScrollView::glideTo(Vec2 offset, float seconds) {
-    const Vec2 way = offset - this->offset();
-    isSeenGliding = std::hypot(way.x, way.y) > kSeenSpeed * Screen::size().width * seconds;
+    isSeenMoving = isSeen(offset - this->offset(), seconds);
     moveTo(offset);
 }
 
@@ -113,7 +120,7 @@ void ScrollView::setOffset(Vec2 offset) {
 }
 
 void ScrollView::endRunOut() {
-    if (held)
+    if (!fingers.empty())
         return;
     cancel("run out");
     dragging = false;
@@ -150,12 +157,13 @@ void ScrollView::drag(Vec2 movement) {
 }
 
 void ScrollView::runOut(float seconds) {
-    if (held) {
+    if (!fingers.empty()) {
         // The speed at which the finger lets go.
         const float kept = std::exp(-seconds / kSpeedMemory);
         if (seconds > 0)
             speed = speed * kept + draggedInFrame * ((1 - kept) / seconds);
         draggedInFrame = {};
+        isSeenMoving = isSeen(speed, 1);
         return;
     }
     // During one long frame the finger may do most of a flick, or all of it.

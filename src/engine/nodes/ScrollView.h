@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 // A window onto something larger. What is added goes to the content node; the offset is that node's position,
 // and (0, 0) shows the lower left end. Content smaller than the view is held at the top and the left. The
@@ -42,8 +43,8 @@ public:
     using Node::childNamed;
     Node* childNamed(std::string_view name) const override { return inner->childNamed(name); }
 
-    void leftScene() override { held = false; } // the end of the touch will not reach the view
-    void setAnchor(Vec2 anchor) override;       // has no effect
+    void leftScene() override { fingers.clear(); } // the end of a touch will not reach the view
+    void setAnchor(Vec2 anchor) override;          // has no effect
     bool clipArea(Rect& area) const override;
 
 protected:
@@ -51,6 +52,7 @@ protected:
 
 private:
     void listen();
+    void letGo(const Touch& touch);
     Vec2 heldInside(Vec2 offset) const;
     void moveTo(Vec2 offset);
     void glideTo(Vec2 offset, float seconds);
@@ -66,7 +68,7 @@ private:
     bool bounce = true;
     bool touchEnabled = true;
     bool swallows = true;
-    bool held = false;          // a finger lies on the view
-    bool dragging = false;      // from a finger's first movement of the content until the content rests
-    bool isSeenGliding = false; // the content's last movement without a finger was fast enough to be seen
+    std::vector<int> fingers;  // that lie on the view; the content follows the newest one
+    bool dragging = false;     // from a finger's first movement of the content until the content rests
+    bool isSeenMoving = false; // the content's last movement was fast enough to be seen
 };
