@@ -67,6 +67,22 @@ TEST_F(MenuTest, RunsTheCallbackOnlyWhenTheFingerIsReleasedOnTheItem) {
     EXPECT_EQ(taps, 2);
 }
 
+TEST_F(MenuTest, AFingertipThatTheGlassTakesForTwoPressesOnceAndReachesNothingBelow) {
+    const auto menu = bench.show(Menu::create({item}));
+    int below = 0;
+    menu->parent()->listenTouches({.began = [&](const Touch&) { return ++below > 0; }});
+    const Vec2 place = bench.middle(*item);
+    for (const int firstToLift : {0, 1}) {
+        taps = 0;
+        bench.press(place, 0);
+        bench.press(place + Vec2{15, 0}, 1);
+        bench.release(firstToLift);
+        bench.release(1 - firstToLift);
+        EXPECT_EQ(taps, 1);
+    }
+    EXPECT_EQ(below, 0);
+}
+
 TEST_F(MenuTest, AnswersAgainAfterItWasTakenAwayUnderAFinger) {
     const auto menu = Menu::create({item});
     bench.show(menu);

@@ -159,11 +159,20 @@ bool Menu::init(const std::vector<std::shared_ptr<MenuItem>>& items) {
         .began = [this](const Touch& touch) { return touchBegan(touch); },
         .moved =
             [this](const Touch& touch) {
-                if (touch.isDrag) // a tapping finger may roll a little, and still hits its item
+                // A tapping finger may roll a little, and still hits its item.
+                if (finger == touch.finger && touch.isDrag)
                     follow(touch);
             },
-        .ended = [this](const Touch& touch) { touchEnded(touch); },
-        .cancelled = [this](const Touch&) { letGo(); },
+        .ended =
+            [this](const Touch& touch) {
+                if (finger == touch.finger)
+                    touchEnded(touch);
+            },
+        .cancelled =
+            [this](const Touch& touch) {
+                if (finger == touch.finger)
+                    letGo();
+            },
     });
     return true;
 }
@@ -172,7 +181,7 @@ void Menu::letGo() {
     if (active)
         active->unselect();
     active = nullptr;
-    following = false;
+    finger.reset();
 }
 
 void Menu::addChild(const std::shared_ptr<Node>& child, int z) {
@@ -234,14 +243,14 @@ MenuItem* Menu::itemAt(Vec2 location) const {
 }
 
 bool Menu::touchBegan(const Touch& touch) {
-    if (following)
-        return false;
     MenuItem* item = itemAt(touch.location);
     if (!item)
         return false;
-    std::erase_if(pressedMenus, [](const Weak<Menu>& menu) { return !menu || !menu->following; });
+    if (finger) // the glass may take one fingertip for two
+        return true;
+    std::erase_if(pressedMenus, [](const Weak<Menu>& menu) { return !menu || !menu->finger; });
     pressedMenus.emplace_back(this);
-    following = true;
+    finger = touch.finger;
     active = item;
     item->select();
     return true;
@@ -257,7 +266,7 @@ void Menu::follow(const Touch& touch) {
 
 void Menu::touchEnded(const Touch& touch) {
     follow(touch);
-    following = false;
+    finger.reset();
     MenuItem* item = active;
     active = nullptr;
     if (!item || !item->isSelected())

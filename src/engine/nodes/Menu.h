@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -68,8 +69,9 @@ private:
     bool tapsOnly = false;
 };
 
-// Items that can be tapped, one finger at a time. The menu is as large as the window and stands at the
-// window's centre until it is placed. Items are placed relative to the menu's position.
+// Items that can be tapped, one finger at a time; no other finger reaches what lies below an item. The menu
+// is as large as the window and stands at the window's centre until it is placed. Items are placed relative
+// to the menu's position.
 class Menu : public Node {
 public:
     static std::shared_ptr<Menu> create(const std::vector<std::shared_ptr<MenuItem>>& items = {});
@@ -93,6 +95,6 @@ private:
     std::vector<MenuItem*> items() const;
 
     std::vector<Weak<Node>> added; // in the order of adding, which rows and columns follow
-    Weak<MenuItem> active;         // the item that the followed finger came down on
-    bool following = false;
+    std::optional<int> finger;     // that the menu follows
+    Weak<MenuItem> active;         // the item that it came down on
 };
