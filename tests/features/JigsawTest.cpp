@@ -277,3 +277,17 @@ TEST(Jigsaw, ItsDailyTasksAreFinishedOnceNoPieceIsLeft) {
     const WholeGame game(atGate({.settings = {{JigsawProgress::kPieceCountKey, "65"}}}));
     EXPECT_EQ(finished(), "8;14;20") << "in an event that begins with the game";
 }
+
+TEST(Jigsaw, ADragThatEndsOnAnotherFingersPiecePaysNothing) {
+    WholeGame game(atGate({.remote = {{"jigsawClaimType", "0"}}}));
+    FreeClaims::setKeys(0);
+    open(game);
+    const Vec2 piece = placeOf(game, 5);
+    game.press(placeOf(game, 0), 0);
+    game.press(piece, 1);
+    game.move(piece, 0);
+    game.release(0);
+    EXPECT_EQ(gems(), "30");
+    game.release(1);
+    EXPECT_EQ(gems(), "10");
+}

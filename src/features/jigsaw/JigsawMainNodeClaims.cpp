@@ -62,7 +62,7 @@ void JigsawMainNode::onTouchEnded(const Touch& touch) {
     if (isPopUp) {
         if (!isRewardDue && box && !box->covers(touch.location))
             removeFromParent();
-    } else if (pressedTarget && pressedTarget == targetAt(touch.location)) {
+    } else if (!touch.isDrag && pressedTarget && pressedTarget == targetAt(touch.location)) {
         itemsClaimCallBack(*std::exchange(pressedTarget, {}));
     }
 }
