@@ -87,6 +87,13 @@ void Ads::noteShow() {
         hud()->once(kShowTimer, kLongestWaitForClose, [] {});
 }
 
+void Ads::noteReturn() {
+    if (!hud() || !hud()->isPending(kShowTimer))
+        return;
+    noteEnd();
+    noteShow();
+}
+
 void Ads::noteEnd() {
     if (hud())
         hud()->cancel(kShowTimer);

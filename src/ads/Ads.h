@@ -24,6 +24,9 @@ void startAtOnce();
 // True from the request that starts an ad until the ad closes; no other ad starts in that time. A network's
 // ad may never come: after three seconds of play the game stops waiting for it.
 bool isUnderWay();
+// To be called when the game comes back to the front. The three seconds begin anew, as a network may report
+// only a while later that its ad has closed.
+void noteReturn();
 
 // Names under which an interstitial that pays nothing is reported.
 struct Occasion {

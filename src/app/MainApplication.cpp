@@ -86,6 +86,7 @@ void MainApplication::enteredForeground() {
     GameApplication::enteredForeground();
     if (!isHandedOver)
         return;
+    Ads::noteReturn();
     if (saveDatabase)
         saveDatabase->beginLog();
     DailyTaskPanel::restoreEvent();

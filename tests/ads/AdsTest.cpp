@@ -223,6 +223,7 @@ TEST(Ads, AnAdThatDoesNotComeHoldsTheButtonsForThreeSecondsAndOneThatFailsNotAtA
         return !game.events("gaeIdle_RWIntAdShow").empty();
     };
     game.panel->press();
+    game.wait(2);
     game.enterBackground();
     game.wait(10);
     game.enterForeground();
