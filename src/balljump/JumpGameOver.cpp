@@ -1,5 +1,6 @@
 #include "balljump/JumpGameOver.h"
 
+#include "ads/Ads.h"
 #include "balljump/JumpScreen.h"
 #include "balljump/NativeInterface.h"
 #include "balljump/Universal.h"
@@ -146,7 +147,8 @@ void JumpGameOver::showPrize(const Prize& prize, float x) {
 }
 
 void JumpGameOver::onTouchEnded(const Touch&) {
-    playAgain();
+    if (!Ads::isUnderWay()) // it would cover the run
+        playAgain();
 }
 
 void JumpGameOver::playAgain() {

@@ -191,6 +191,18 @@ TEST(BallJumpRun, ARunThatIsRevivedTwiceIsCountedAndPaidOnce) {
     EXPECT_EQ(Universal::getHighScore(), 5);
 }
 
+TEST(BallJumpRun, NoneStartsWhileTheInterstitialAfterTheLastOneIsUnderWay) {
+    BallJumpGame game({.adsReady = true, .ads = {{"interstitial", "failed 999"}}}); // does not come
+    JumpTitleScene::prepareGame();
+    JumpGameOver::createGameOverScene();
+    game.run(1);
+    game.player.tap();
+    EXPECT_FALSE(JumpGameScene::sharedManager());
+    game.run(2.5f);
+    game.player.tap();
+    EXPECT_TRUE(JumpGameScene::sharedManager());
+}
+
 TEST(BallJumpRun, StandsStillUnderTheQuitDialog) {
     BallJumpGame game({.adsReady = true});
     game.run(1);
