@@ -25,22 +25,22 @@ constexpr double kAmount = 1;
 constexpr int kNoFill = 1001;
 
 Slot video(const char* type, Method load, Method isLoaded, Method show) {
-    const Callback error{"onRewardedError", {kText, kText}};
+    const Callback closed{"onRewardedVideoClosed", {kText}};
     return {type,
             Video,
             load,
             isLoaded,
             show,
             {"onRewardedAdLoaded", {kText}},
-            error,
-            error,
+            {"onRewardedError", {kText, kText}},
+            closed,
             {"onRewardedVideoCompleted", {kText, kAmount}},
-            {"onRewardedVideoClosed", {kText}}};
+            closed};
 }
 
 Slot unityVideo() {
     Slot slot = video(kUnity, {"loadUnityAds", "(S)V"}, {"isUnityAdLoaded", "(S)Z"}, {"showUnityAd", "(S)V"});
-    slot.loaded.arguments = slot.failedToLoad.arguments = slot.failedToShow.arguments = {};
+    slot.loaded.arguments = slot.failedToLoad.arguments = {};
     return slot;
 }
 
@@ -77,7 +77,7 @@ const std::vector<Slot>& AdClasses::slots() {
          .show = {"showRewardedAd"},
          .loaded = {"onFireAdmobRewardedVideoAdLoaded", {kText}},
          .failedToLoad = {"onFireAdmobRewardedVideoAdFailedToLoad", {kText}},
-         .failedToShow = {"onFireAdmobRewardedVideoAdFailedToLoad", {kText}},
+         .failedToShow = {"onFireAdmobRewardedVideoAdClosed", {kText}},
          .completed = {"onFireAdMobRewarded", {kText, kText, kAmount}},
          .closed = {"onFireAdmobRewardedVideoAdClosed", {kText}}},
         video(kFacebook, {"loadRewardedAd", "(S)V"}, {"isRewardedAdLoaded", "()Z"}, {"showRewardedAd"}),
