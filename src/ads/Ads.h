@@ -23,6 +23,9 @@ void startAtOnce();
 
 // True from the request that starts an ad until the ad closes; no other ad starts in that time. A network's
 // ad may never come: after three seconds of play the game stops waiting for it.
+//
+// Meanwhile the player still sees the game, for up to some two seconds. A window that closes then is not paid
+// for its video, so only its cross closes it: its other ways out do nothing.
 bool isUnderWay();
 // To be called when the game comes back to the front. The three seconds begin anew, as a network may report
 // only a while later that its ad has closed.

@@ -237,6 +237,8 @@ void MinigameGameOver::provideContentForConditionalAd(const std::string&) {
 // -- leaving
 
 void MinigameGameOver::leaveWithPrize() {
+    if (Ads::isUnderWay())
+        return;
     sendPlainEvent("MiniGameNoThanksClicked");
     if (MinigameRules::isInterstitialDue(PlayerSelection::getMinigameProgress(),
                                          TagManager::getMinigameAdInterval()))

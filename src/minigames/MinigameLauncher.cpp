@@ -1,5 +1,6 @@
 #include "minigames/MinigameLauncher.h"
 
+#include "ads/Ads.h"
 #include "core/GameApplication.h"
 #include "engine/tree/Node.h"
 #include "mine/hud/GameHud.h"
@@ -79,6 +80,8 @@ bool MinigameLauncher::startByCard(int hubId) {
 }
 
 bool MinigameLauncher::start(int hubId) {
+    if (Ads::isUnderWay())
+        return false;
     const Row* const row = find(&Row::hubId, hubId);
     return row && (row->start ? row->start() : create(*row));
 }

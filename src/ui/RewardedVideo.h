@@ -25,7 +25,8 @@ public:
 
     static void install(Weak<RewardedVideo> source);
     static bool isReady();
-    // An ad of any kind has been started and has not closed yet: video buttons must ignore their taps.
+    // An ad of any kind has been started and has not closed yet: video buttons must ignore their taps, and
+    // only its cross may close the window that is to be paid.
     static bool isBusy();
     // Does nothing when no video is ready, or while an ad is under way.
     static void show(Weak<VideoAdsDelegate> delegate);

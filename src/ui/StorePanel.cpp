@@ -9,6 +9,7 @@
 #include "engine/tree/Input.h"
 #include "engine/tree/Screen.h"
 #include "ui/HudNode.h"
+#include "ui/RewardedVideo.h"
 
 #include <algorithm>
 
@@ -201,7 +202,7 @@ void StorePanel::onTouchMoved(const Touch&) {}
 void StorePanel::onTouchCancelled(const Touch&) {}
 
 void StorePanel::onTouchEnded(const Touch& touch) {
-    if (!isSmallWindow || !hasChild(backgroundSprite))
+    if (!isSmallWindow || !hasChild(backgroundSprite) || RewardedVideo::isBusy())
         return;
     if (!backgroundSprite->boundingBox().contains(fromWindow(touch.location)))
         removeFromParentAndCleanup(true);

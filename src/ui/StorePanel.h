@@ -22,9 +22,9 @@ class Sprite;
 
 // The base of nearly every panel and full-screen scene. A panel is as large as the safe area, and either
 // takes every touch (`initWithTouch`) or is a small window that closes itself when a touch ends outside its
-// background (`initWithSmallWindow`). In its `init`, a derived class first calls one of these two, or
-// `StorePanel::init` to take no touches, then the `load...` operations for what it needs, then adds its own
-// content. The panel's parent owns it; closing removes it from there.
+// background while no ad is under way (`initWithSmallWindow`). In its `init`, a derived class first calls one
+// of these two, or `StorePanel::init` to take no touches, then the `load...` operations for what it needs,
+// then adds its own content. The panel's parent owns it; closing removes it from there.
 //
 // The static operations make the texts, buttons, counters and cards that all screens share, panels or not.
 class StorePanel : public Node {

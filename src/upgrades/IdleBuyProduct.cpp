@@ -1,5 +1,6 @@
 #include "upgrades/IdleBuyProduct.h"
 
+#include "ads/Ads.h"
 #include "app/GameNode.h"
 #include "core/CreatureNoun.h"
 #include "core/GameApplication.h"
@@ -197,6 +198,8 @@ ResourceEntry IdleBuyProduct::priceOf(const MarketRules::Offer& offer) const {
 }
 
 void IdleBuyProduct::buttonClicked(int index) {
+    if (Ads::isUnderWay())
+        return;
     const std::string voice = std::to_string(Random::between(1, kPurchaseSounds));
     Audio::playEffect(Folders::kReplaceSoundBuyDerudiMarket + "buy-dragon-market-" + voice + ".mp3");
     Audio::playEffect(Folders::kReplaceSound + "confetti.mp3");

@@ -7,6 +7,7 @@
 #include "app/GameNode.h"
 #include "core/Config.h"
 #include "data/records/DBUserInfo.h"
+#include "engine/nodes/Label.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "host/Front.h"
@@ -14,6 +15,7 @@
 #include "host/ads/AdPicture.h"
 #include "host/gallery/Gallery.h"
 #include "services/KALOFirebaseManager.h"
+#include "support/MainScreen.h"
 #include "support/PromoPlayer.h"
 #include "support/WholeGame.h"
 
@@ -233,6 +235,48 @@ TEST(Ads, AnAdThatDoesNotComeHoldsTheButtonsForThreeSecondsAndOneThatFailsNotAtA
     EXPECT_TRUE(startsAnAd());
     game.wait(0.3f);
     EXPECT_TRUE(startsAnAd());
+}
+
+// A phone takes a while to show an ad, and a window that has closed by then is not paid.
+TEST(Ads, UntilTheVideoHasClosedOnlyItsCrossClosesTheWindowThatAskedForIt) {
+    constexpr char kBeside[] = "beside the window";
+    const struct {
+        const char *screen, *video, *wayOut;
+    } cases[] = {
+        {"boost", "Add 4h", kBeside},
+        {"jackpot", "btnFree", "Miss Out"},
+        {"offline-earning", "x2 Free", "x3"},
+        {"war-won", "btnCLAIMx2", "BtnClaim"},
+        {"minigame-won", "BtnClaim2x", "BtnClaim"},
+        {"minigame-hub-locked", "btnUnlock2", "btnMinigame1"},
+        {"ball-revive", "btnRevive", "Skip"},
+    };
+    const auto screens = Gallery::screens();
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.screen);
+        AdsGame game({.window = {1080, 2340}, .saveSql = MainScreen::wallets("0", 50), .adsReady = true});
+        const Weak<Node> window = Gallery::open(*std::ranges::find(screens, c.screen, &Gallery::Entry::name));
+        game.wait(5); // "Skip" comes late
+        const auto placeOf = [&](std::string_view button) {
+            if (button == kBeside)
+                return Vec2{2, 2};
+            if (const auto named = MainScreen::named(game, button); !named.empty())
+                return game.middle(*named[0]->children()[0]); // its picture
+            return game.middle(*game.label(button));
+        };
+        const Vec2 video = placeOf(c.video), wayOut = placeOf(c.wayOut);
+        const auto touch = [&](Vec2 place) { // without a frame, in which the ad would appear
+            game.press(game.look(place));
+            game.release();
+        };
+        touch(video);
+        touch(wayOut);
+        EXPECT_TRUE(game.closeAd());
+        EXPECT_TRUE(window && window->isRunning());
+        touch(wayOut);
+        game.step();
+        EXPECT_FALSE(window && window->isRunning());
+    }
 }
 
 TEST(Ads, EachAdPaysWhoAskedForItOrNobody) {

@@ -1,5 +1,6 @@
 #include "balljump/run/RevivePanel.h"
 
+#include "ads/Ads.h"
 #include "balljump/JumpScreen.h"
 #include "balljump/NativeInterface.h"
 #include "balljump/Universal.h"
@@ -68,7 +69,10 @@ void RevivePanel::loadSkipButton() {
         Layout(*button, Layout::Units::Own).text(kSkip, "Skip")->setBold(true);
     else
         button = createTextButton("Skip", kSkip.fontSize);
-    button->setCallback([this](MenuItem&) { scene->end(); });
+    button->setCallback([this](MenuItem&) {
+        if (!Ads::isUnderWay())
+            scene->end();
+    });
     field->add(Menu::create({button}))
         ->setPosition(Layout(*field, Layout::Units::Own).point({0.5f, 0}, kSkipShift));
 }

@@ -243,6 +243,8 @@ void FightWinLoose::claimDoubleReward() {
 // -- the ways out
 
 void FightWinLoose::collectCallBack() {
+    if (videoPurpose != VideoPurpose::None && Ads::isUnderWay())
+        return;
     const bool hasOffer = levelAfter && ResultRules::isOfferLevel(*levelAfter);
     collect();
     if (rules.adsType == ResultRules::kAdAfterButton && !hasOffer)

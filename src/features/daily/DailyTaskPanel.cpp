@@ -1,5 +1,6 @@
 #include "features/daily/DailyTaskPanel.h"
 
+#include "ads/Ads.h"
 #include "balljump/chests/PGBoard.h"
 #include "core/Localized.h"
 #include "data/DailyTaskData.h"
@@ -172,6 +173,8 @@ void DailyTaskPanel::btnClaimCallBack(DailyTaskDBData& task) {
 // -- Play and Watch
 
 void DailyTaskPanel::btnPlayCallBack(const Task& task) {
+    if (Ads::isUnderWay())
+        return;
     playRewardTap();
     const int type = task->taskInfo->taskType;
     if (type == DailyTaskData::VideoWatched) {

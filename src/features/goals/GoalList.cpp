@@ -1,5 +1,6 @@
 #include "features/goals/GoalList.h"
 
+#include "ads/Ads.h"
 #include "core/GameApplication.h"
 #include "core/Localized.h"
 #include "core/TagManager.h"
@@ -157,6 +158,8 @@ std::shared_ptr<TableCell> GoalList::tableCellAtIndex(TableView&, int index) {
 // -- Go
 
 void GoalList::buttonGoClicked(int row) {
+    if (Ads::isUnderWay())
+        return;
     Audio::playEffect(Folders::kReplaceSound + "tap-button.mp3");
     const GoalData::Pointer goal = shownGoals[row];
     // The mine keeps working behind the open list, and may have reached the goal by now.

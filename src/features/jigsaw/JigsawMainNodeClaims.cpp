@@ -148,7 +148,7 @@ void JigsawMainNode::provideContentForConditionalAd(const std::string&) {
 
 void JigsawMainNode::buttonClicked(int card) {
     const int creature = JigsawPlacement::waitingCreatureIndex(card);
-    if (creature < 0)
+    if (creature < 0 || RewardedVideo::isBusy())
         return;
     removeFromParent();
     if (const char* const refusal = JigsawPlacement::place(creature).refusal)

@@ -1,5 +1,6 @@
 #include "upgrades/rewards/JackpotPanel.h"
 
+#include "ads/Ads.h"
 #include "core/Localized.h"
 #include "core/TagManager.h"
 #include "data/IdleResources.h"
@@ -87,6 +88,8 @@ void JackpotPanel::loadCenterInfo(const Layout& layout) {
 
 void JackpotPanel::loadClaimButtons(const Layout& layout) {
     const auto miss = layout.button(kMissButton, [this](MenuItem&) {
+        if (Ads::isUnderWay())
+            return;
         reportPress();
         removeFromParent();
     });

@@ -1,5 +1,6 @@
 #include "upgrades/rewards/OfflineEarning.h"
 
+#include "ads/Ads.h"
 #include "core/GameApplication.h"
 #include "core/Localized.h"
 #include "data/Resources.h"
@@ -101,6 +102,8 @@ void OfflineEarning::provideContentForConditionalAd(const std::string&) {
 }
 
 void OfflineEarning::claimForGems() {
+    if (Ads::isUnderWay())
+        return;
     if (CashRules::buy(CashRules::times(offlineEarning, kGemsMultiplier - 1), kGemsPrice, "OfflineEarning"))
         showReward(kGemsMultiplier);
     else
