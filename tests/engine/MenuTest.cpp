@@ -170,6 +170,12 @@ TEST_F(MenuTest, SwitchTellsOfTapsAndDragsButNotOfBeingSet) {
     bench.drag({270, 300}, {360, 300});
     bench.drag({330, 300}, {332, 300}); // too short a way for a drag: a tap
     EXPECT_EQ(heard, (std::vector<bool>{false, true, false}));
+
+    for (const int contact : {0, 1}) // of one fingertip
+        bench.press({300, 300}, contact);
+    for (const int contact : {0, 1})
+        bench.release(contact);
+    EXPECT_TRUE(control->isOn());
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "engine/tree/MakeNode.h"
 
 #include <algorithm>
+#include <utility>
 
 // -- TouchButton
 
@@ -78,6 +79,7 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
                     return false;
                 thumb->stopActions();
                 onPicture->stopActions();
+                isHeld = true;
                 fingerStart = fromWindow(touch.location).x;
                 thumbStart = thumb->position().x;
                 return true;
@@ -89,7 +91,8 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
             },
         .ended =
             [this](const Touch& touch) {
-                settle(touch.isDrag ? thumb->position().x > contentSize().width / 2 : !on);
+                if (std::exchange(isHeld, false)) // the glass may take one fingertip for two
+                    settle(touch.isDrag ? thumb->position().x > contentSize().width / 2 : !on);
             },
         .cancelled = [this](const Touch&) { settle(on); },
     });

@@ -45,6 +45,7 @@ private:
     std::function<void(bool)> changedCall;
     Weak<Sprite> onPicture, thumb;
     float leftEnd = 0, rightEnd = 0; // of the thumb's way
+    bool isHeld = false;             // until the first finger lifts
     float fingerStart = 0, thumbStart = 0;
     bool on = true;
 };
