@@ -157,8 +157,8 @@ TEST_F(MenuTest, LaysItsItemsOutInRowsAndColumns) {
 }
 
 TEST_F(MenuTest, SwitchTellsOfTapsAndDragsButNotOfBeingSet) {
-    auto control =
-        Switch::create(picture({130, 60}), picture({130, 60}), picture({130, 60}), picture({56, 56}));
+    const auto thumb = picture({56, 56});
+    auto control = Switch::create(picture({130, 60}), picture({130, 60}), picture({130, 60}), thumb);
     control->setPosition(300, 300);
     bench.show(control);
     std::vector<bool> heard;
@@ -173,9 +173,12 @@ TEST_F(MenuTest, SwitchTellsOfTapsAndDragsButNotOfBeingSet) {
 
     for (const int contact : {0, 1}) // of one fingertip
         bench.press({300, 300}, contact);
-    for (const int contact : {0, 1})
-        bench.release(contact);
+    bench.release(0);
+    bench.run(0.2f); // the thumb has arrived
+    bench.move({260, 300}, 1);
+    bench.release(1);
     EXPECT_TRUE(control->isOn());
+    EXPECT_EQ(thumb->position().x, 102) << "at its end";
 }
 
 } // namespace

@@ -86,7 +86,7 @@ bool Switch::init(const std::shared_ptr<Sprite>& mask, const std::shared_ptr<Spr
             },
         .moved =
             [this](const Touch& touch) {
-                if (touch.isDrag)
+                if (isHeld && touch.isDrag)
                     placeThumb(thumbStart + fromWindow(touch.location).x - fingerStart);
             },
         .ended =
